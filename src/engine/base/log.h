@@ -1,0 +1,20 @@
+#pragma once
+
+#include <functional>
+#include <string>
+#include <string_view>
+
+/// Where the engine's lines go. They reach standard error until the game sets a place of its own.
+namespace engine::log {
+
+enum class Level { Message, Warning, Error };
+
+/// May be called from any thread, as the functions below may.
+using Sink = std::function<void(Level, std::string_view line)>;
+void SetSink(Sink sink);  // an empty one restores standard error
+
+void Message(std::string_view line);
+void Warning(std::string_view line);
+void Error(std::string_view line);
+
+}  // namespace engine::log
