@@ -1,0 +1,122 @@
+#include "engine/base/xml.h"
+
+#include <algorithm>
+
+#include <pugixml.hpp>
+
+namespace engine {
+namespace {
+
+/// Trees are walked and freed by recursion.
+constexpr int kDeepestElement = 200;
+
+class TreeBuilder {
+public:
+    explicit TreeBuilder(std::string_view whole_text) : text(whole_text) {}
+
+    /// Throws XmlError.
+    XmlNode Build(const pugi::xml_node& source, int depth = 1) {
+        XmlNode node;
+        node.line = line_at(start_of(source));
+        switch (source.type()) {
+            case pugi::node_comment:
+                node.name = "#comment";
+                node.value = source.value();
+                return node;
+            case pugi::node_pcdata:
+            case pugi::node_cdata:
+                node.name = "#text";
+                node.value = source.value();
+                return node;
+            default:
+                node.name = source.name();
+        }
+        if (depth > kDeepestElement) throw XmlError{node.line, "elements are nested too deeply"};
+        for (const auto& attribute : source.attributes())
+            node.attributes.push_back({attribute.name(), attribute.value()});
+        check_names(node);
+        node.children.reserve(static_cast<std::size_t>(std::distance(source.begin(), source.end())));
+        for (const auto& child : source) node.children.push_back(Build(child, depth + 1));
+        return node;
+    }
+
+private:
+    std::ptrdiff_t start_of(const pugi::xml_node& source) const {
+        const std::ptrdiff_t offset = source.offset_debug();
+        if (source.type() != pugi::node_pcdata) return offset;
+        return static_cast<std::ptrdiff_t>(
+            text.find_first_not_of(" \t\r\n", static_cast<std::size_t>(offset)));
+    }
+
+    /// Offsets come in rising order, so every line break is counted once.
+    int line_at(std::ptrdiff_t offset) {
+        const auto from = text.begin() + counted;
+        line += static_cast<int>(std::count(from, text.begin() + offset, '\n'));
+        counted = offset;
+        return line;
+    }
+
+    void check_names(const XmlNode& node) {
+        names.clear();
+        for (const auto& attribute : node.attributes) names.push_back(attribute.name);
+        std::ranges::sort(names);
+        const auto twin = std::ranges::adjacent_find(names);
+        if (twin != names.end())
+            throw XmlError{node.line, "attribute " + std::string(*twin) + " is given twice"};
+    }
+
+    std::string_view text;
+    std::ptrdiff_t counted = 0;
+    int line = 1;
+    std::vector<std::string_view> names;
+};
+
+XmlNode build_root(std::string_view text, const pugi::xml_document& document) {
+    TreeBuilder builder(text);
+    std::optional<XmlNode> root;
+    for (const auto& source : document) {
+        XmlNode node = builder.Build(source);
+        if (node.name == "#comment") continue;
+        if (!node.IsElement()) throw XmlError{node.line, "text outside the root element"};
+        if (root) throw XmlError{node.line, "a second root element"};
+        root = std::move(node);
+    }
+    if (!root) throw XmlError{1, "no root element"};
+    return std::move(*root);
+}
+
+}  // namespace
+
+const std::string* XmlNode::Attribute(std::string_view attribute) const {
+    const auto found = std::ranges::find(attributes, attribute, &XmlAttribute::name);
+    return found == attributes.end() ? nullptr : &found->value;
+}
+
+const XmlNode* XmlNode::Child(std::string_view element) const {
+    const auto found = std::ranges::find(children, element, &XmlNode::name);
+    return found == children.end() ? nullptr : &*found;
+}
+
+std::string XmlNode::InnerText() const {
+    if (name == "#text") return value;
+    std::string text;
+    for (const auto& child : children) text += child.InnerText();
+    return text;
+}
+
+std::optional<XmlNode> ParseXml(std::string_view text, XmlError& error) {
+    pugi::xml_document document;
+    // As a fragment, so that text and elements beside the root are seen and refused.
+    const unsigned options = pugi::parse_default | pugi::parse_comments | pugi::parse_fragment;
+    const auto result = document.load_buffer(text.data(), text.size(), options, pugi::encoding_utf8);
+    try {
+        if (result) return build_root(text, document);
+        const auto before = text.substr(0, static_cast<std::size_t>(result.offset));
+        error = {1 + static_cast<int>(std::ranges::count(before, '\n')), result.description()};
+    } catch (const XmlError& found) {
+        error = found;
+    }
+    return {};
+}
+
+}  // namespace engine
