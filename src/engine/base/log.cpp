@@ -19,7 +19,8 @@ void Write(Level level, std::string_view line) {
         sink = CurrentSink();
         if (!sink) {
             const char* const marks[] = {"", "warning: ", "error: "};
-            std::fprintf(stderr, "%s%.*s\n", marks[static_cast<int>(level)], static_cast<int>(line.size()), line.data());
+            std::fprintf(stderr, "%s%.*s\n", marks[static_cast<int>(level)], static_cast<int>(line.size()),
+                         line.data());
         }
     }
     if (sink) sink(level, line);
@@ -32,8 +33,14 @@ void SetSink(Sink sink) {
     CurrentSink() = std::move(sink);
 }
 
-void Message(std::string_view line) { Write(Level::Message, line); }
-void Warning(std::string_view line) { Write(Level::Warning, line); }
-void Error(std::string_view line) { Write(Level::Error, line); }
+void Message(std::string_view line) {
+    Write(Level::Message, line);
+}
+void Warning(std::string_view line) {
+    Write(Level::Warning, line);
+}
+void Error(std::string_view line) {
+    Write(Level::Error, line);
+}
 
 }  // namespace engine::log

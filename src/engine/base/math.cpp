@@ -39,7 +39,8 @@ Quat LookRotation(Vec3 direction, Vec3 up) {
     if (length < 1e-6f) return kNoRotation;
     const Vec3 forward = direction / length;
     Vec3 right = glm::cross(up, forward);
-    if (glm::dot(right, right) < 1e-10f) right = glm::cross(std::abs(forward.y) < 0.9f ? kUp : kForward, forward);
+    if (glm::dot(right, right) < 1e-10f)
+        right = glm::cross(std::abs(forward.y) < 0.9f ? kUp : kForward, forward);
     right = glm::normalize(right);
     return glm::normalize(glm::quat_cast(glm::mat3(right, glm::cross(forward, right), forward)));
 }

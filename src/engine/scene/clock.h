@@ -1,0 +1,31 @@
+#pragma once
+
+#include <cstdint>
+#include <optional>
+
+/// The times of the current frame. They stand still between frames, and tests can set all of them.
+namespace engine::Clock {
+
+void Reset();
+
+/// Seconds since the last frame, scaled (0 while the game is paused) and real.
+float Delta();
+float RealDelta();
+/// Seconds since the start, added up frame by frame.
+double Time();
+double RealTime();
+std::uint64_t FrameCount();
+
+float TimeScale();
+void SetTimeScale(float scale);  // acts from the next frame on
+
+/// In ticks of 100 ns since the first day of year 1.
+std::int64_t UtcNow();
+/// Holds UTC at this moment; from then on it advances with the real time of the frames. Empty: the device's
+/// clock.
+void SetUtcNow(std::optional<std::int64_t> ticks);
+
+/// Called by the frame only.
+void Advance(float real_seconds);
+
+}  // namespace engine::Clock

@@ -1,0 +1,36 @@
+#include "engine/scene/frame.h"
+
+#include <algorithm>
+
+#include "engine/scene/clock.h"
+#include "engine/scene/steps.h"
+
+namespace engine::Frame {
+namespace {
+
+float physics_time_due = 0;
+
+/// A long frame (a loading pause, a moved window) is not made up for by a burst of steps.
+constexpr float kMostPhysicsTime = 0.2f;
+
+void RunPhysics() {
+    physics_time_due = std::min(physics_time_due + Clock::Delta(), kMostPhysicsTime);
+    while (physics_time_due >= kPhysicsStep) {
+        physics_time_due -= kPhysicsStep;
+        Stepper::Run(PhysicsUpdateBit);
+    }
+}
+
+}  // namespace
+
+void Step(float real_seconds) {
+    Clock::Advance(real_seconds);
+    RunPhysics();
+    Stepper::StartNew();
+    Stepper::Run(UpdateBit);
+    Stepper::Run(LateUpdateBit);
+    Stepper::Sweep();
+    Stepper::Run(DrawOverlayBit);
+}
+
+}  // namespace engine::Frame

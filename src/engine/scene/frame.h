@@ -1,0 +1,13 @@
+#pragma once
+
+/// One frame of the game, in the order that everything relies on.
+namespace engine::Frame {
+
+/// Runs a whole frame that took `real_seconds`. The windowed game, the one without a window, tests and
+/// measurements all step this.
+void Step(float real_seconds);
+
+/// Length of a physics step in seconds.
+inline constexpr float kPhysicsStep = 0.02f;
+
+}  // namespace engine::Frame

@@ -1,0 +1,71 @@
+#pragma once
+
+#include <cstddef>
+#include <type_traits>
+#include <utility>
+
+namespace engine {
+
+/// Whatever a Ref can hold on to: scene objects and components. Main thread only.
+class Tracked {
+public:
+    Tracked(const Tracked&) = delete;
+    Tracked& operator=(const Tracked&) = delete;
+
+    /// Outlives its target for as long as somebody refers to it.
+    struct Anchor {
+        bool alive = true;
+        int holders = 1;
+    };
+    Anchor* HoldAnchor() const;
+    static void DropAnchor(Anchor* anchor);
+
+protected:
+    Tracked() = default;
+    virtual ~Tracked() { LetGo(); }
+    /// From here on every reference reads null.
+    void LetGo();
+
+private:
+    mutable Anchor* anchor = nullptr;  // made for the first reference
+};
+
+/// Refers to a scene object, a component or an interface of one, and reads as null once it is destroyed.
+/// Whatever is held longer than one call is a Ref.
+template <class T>
+class Ref {
+public:
+    Ref() = default;
+    Ref(std::nullptr_t) {}
+    Ref(T* to) : target(to), anchor(to ? AsTracked(to)->HoldAnchor() : nullptr) {}
+    Ref(T& to) : Ref(&to) {}
+    Ref(const Ref& other) : Ref(other.Get()) {}
+    Ref(Ref&& other) noexcept
+        : target(std::exchange(other.target, nullptr)), anchor(std::exchange(other.anchor, nullptr)) {}
+    Ref& operator=(Ref other) noexcept {
+        std::swap(target, other.target);
+        std::swap(anchor, other.anchor);
+        return *this;
+    }
+    ~Ref() {
+        if (anchor) Tracked::DropAnchor(anchor);
+    }
+
+    T* Get() const { return anchor && anchor->alive ? target : nullptr; }
+    operator T*() const { return Get(); }
+    T* operator->() const { return Get(); }
+    T& operator*() const { return *Get(); }
+
+private:
+    static const Tracked* AsTracked(const T* to) {
+        if constexpr (std::is_convertible_v<const T*, const Tracked*>)
+            return to;
+        else
+            return dynamic_cast<const Tracked*>(to);
+    }
+
+    T* target = nullptr;
+    Tracked::Anchor* anchor = nullptr;
+};
+
+}  // namespace engine

@@ -1,0 +1,232 @@
+#include "engine/scene/steps.h"
+
+#include <algorithm>
+#include <string>
+
+#include "engine/base/log.h"
+
+namespace engine {
+
+/// The components that override one of the frame's steps.
+struct StepList {
+    StepBit step;
+    std::vector<Component*> members;  // sorted; changes only between runs
+    std::vector<Component*> joining;
+    bool order_stale = false;
+};
+
+namespace {
+
+StepList lists[] = {
+    {PhysicsUpdateBit, {}, {}}, {UpdateBit, {}, {}}, {LateUpdateBit, {}, {}}, {DrawOverlayBit, {}, {}}};
+std::vector<Component*> waiting;  // for their Started
+std::vector<Ref<SceneObject>> condemned_objects;
+std::vector<Ref<Component>> condemned_components;
+// Freed after the sweep, since steps higher up in the call may still be running on them.
+std::vector<SceneObject*> dead_objects;
+std::vector<std::unique_ptr<Component>> dead_components;
+
+int Depth(const SceneObject* object) {
+    int depth = 0;
+    while ((object = object->Parent())) ++depth;
+    return depth;
+}
+
+bool InHierarchyOrder(const SceneObject* a, const SceneObject* b) {
+    const int depth_a = Depth(a), depth_b = Depth(b);
+    for (int i = depth_a; i > depth_b; --i) a = a->Parent();
+    for (int i = depth_b; i > depth_a; --i) b = b->Parent();
+    if (a == b) return depth_a < depth_b;
+    while (a->Parent() != b->Parent()) {
+        a = a->Parent();
+        b = b->Parent();
+    }
+    return a->Order() < b->Order();
+}
+
+bool GoesFirst(const Component* a, const Component* b) {
+    if (a->Class().rank != b->Class().rank) return a->Class().rank < b->Class().rank;
+    if (&a->Object() != &b->Object()) return InHierarchyOrder(&a->Object(), &b->Object());
+    for (const auto& component : a->Object().Components())
+        if (component.get() == a || component.get() == b) return component.get() == a && a != b;
+    return false;
+}
+
+}  // namespace
+
+std::vector<SceneObject*>& RootObjects() {
+    static std::vector<SceneObject*> roots;
+    return roots;
+}
+
+void Stepper::LogError(const Component& component, const char* step, const char* what) {
+    log::Error(std::string(component.Class().name) + "::" + step + " of '" + component.Object().Path() +
+               "': " + what);
+}
+
+void Stepper::Refresh(std::vector<Component*>& changed) {
+    std::stable_sort(changed.begin(), changed.end(), [](const Component* a, const Component* b) {
+        return a->Class().rank < b->Class().rank;
+    });
+    for (Component* component : changed) {
+        if (component->created || !component->object->active) continue;
+        component->created = true;
+        Guarded(*component, "Created", [&] { component->Created(); });
+    }
+    // A step may have switched things again, so each component looks at the state as it is now.
+    for (Component* component : changed) {
+        const bool active = component->created && component->enabled && component->object->active;
+        if (active == component->active) continue;
+        component->active = active;
+        if (!active) {
+            Guarded(*component, "Disabled", [&] { component->Disabled(); });
+            continue;
+        }
+        if (component->started) {
+            enlist(*component);
+        } else if (component->Class().steps && !component->queued) {
+            component->queued = true;
+            waiting.push_back(component);
+        }
+        Guarded(*component, "Enabled", [&] { component->Enabled(); });
+    }
+}
+
+void Stepper::enlist(Component& component) {
+    for (StepList& list : lists) {
+        if (!(component.Class().steps & list.step) || (component.listed & list.step)) continue;
+        component.listed |= list.step;
+        list.joining.push_back(&component);
+    }
+}
+
+void Stepper::StartNew() {
+    while (!waiting.empty()) {
+        std::vector<Component*> batch;
+        batch.swap(waiting);
+        for (Component* component : batch) component->queued = false;
+        std::sort(batch.begin(), batch.end(), GoesFirst);
+        for (Component* component : batch) {
+            if (!component->active || component->started) continue;
+            component->started = true;
+            if (component->Class().steps & StartedBit)
+                Guarded(*component, "Started", [&] { component->Started(); });
+            if (component->active) enlist(*component);
+        }
+    }
+}
+
+void Stepper::tidy(StepList& list) {
+    const auto gone = [&](Component* component) {
+        if (component->active) return false;
+        component->listed &= static_cast<unsigned char>(~list.step);
+        return true;
+    };
+    std::erase_if(list.members, gone);
+    std::erase_if(list.joining, gone);
+    if (list.order_stale && !std::is_sorted(list.members.begin(), list.members.end(), GoesFirst))
+        std::sort(list.members.begin(), list.members.end(), GoesFirst);
+    list.order_stale = false;
+    if (list.joining.empty()) return;
+    std::sort(list.joining.begin(), list.joining.end(), GoesFirst);
+    const auto middle = static_cast<std::ptrdiff_t>(list.members.size());
+    list.members.insert(list.members.end(), list.joining.begin(), list.joining.end());
+    std::inplace_merge(list.members.begin(), list.members.begin() + middle, list.members.end(), GoesFirst);
+    list.joining.clear();
+}
+
+void Stepper::Run(StepBit step) {
+    StepList& list =
+        *std::find_if(std::begin(lists), std::end(lists), [&](const auto& l) { return l.step == step; });
+    tidy(list);
+    for (Component* component : list.members) {
+        if (!component->active) continue;
+        switch (step) {
+            case PhysicsUpdateBit:
+                Guarded(*component, "PhysicsUpdate", [&] { component->PhysicsUpdate(); });
+                break;
+            case UpdateBit:
+                Guarded(*component, "Update", [&] { component->Update(); });
+                break;
+            case LateUpdateBit:
+                Guarded(*component, "LateUpdate", [&] { component->LateUpdate(); });
+                break;
+            case DrawOverlayBit:
+                Guarded(*component, "DrawOverlay", [&] { component->DrawOverlay(); });
+                break;
+            case StartedBit:
+                break;
+        }
+    }
+}
+
+void Stepper::OrderChanged(const SceneObject& moved) {
+    for (const auto& component : moved.Components())
+        for (StepList& list : lists)
+            if (component->listed & list.step) list.order_stale = true;
+    for (const SceneObject* child : moved.Children()) OrderChanged(*child);
+}
+
+void Stepper::Condemn(SceneObject& object) {
+    if (object.condemned) return;
+    object.condemned = true;
+    condemned_objects.emplace_back(object);
+}
+
+void Stepper::Condemn(Component& component) {
+    if (component.condemned) return;
+    component.condemned = true;
+    condemned_components.emplace_back(component);
+}
+
+void Stepper::Sweep() {
+    while (!condemned_objects.empty() || !condemned_components.empty()) {
+        const auto components = std::move(condemned_components);
+        condemned_components.clear();
+        for (Component* component : components) {
+            if (!component) continue;
+            component->SetEnabled(false);
+            bury(*component);
+            auto& owners = component->object->components;
+            const auto owner = std::find_if(owners.begin(), owners.end(),
+                                            [&](const auto& c) { return c.get() == component; });
+            dead_components.push_back(std::move(*owner));
+            owners.erase(owner);
+        }
+        const auto objects = std::move(condemned_objects);
+        condemned_objects.clear();
+        for (SceneObject* object : objects) {
+            if (!object) continue;  // went with something above it
+            object->SetActive(false);
+            bury(*object);
+            object->leave_siblings();
+            object->parent = nullptr;
+            dead_objects.push_back(object);
+        }
+    }
+    if (dead_objects.empty() && dead_components.empty()) return;
+    for (StepList& list : lists) tidy(list);
+    std::erase_if(waiting, [](const Component* component) { return !component->active; });
+    for (const SceneObject* object : dead_objects) delete object;
+    dead_objects.clear();
+    dead_components.clear();
+}
+
+void Stepper::bury(Component& component) {
+    Guarded(component, "Destroyed", [&] { component.Destroyed(); });
+    component.LetGo();
+}
+
+void Stepper::bury(SceneObject& object) {
+    for (std::size_t i = 0; i < object.components.size(); ++i) bury(*object.components[i]);
+    for (std::size_t i = 0; i < object.children.size(); ++i) bury(*object.children[i]);
+    object.LetGo();
+}
+
+void Stepper::ClearScene(bool survivors_too) {
+    for (SceneObject* root : RootObjects())
+        if (survivors_too || !root->survives) Condemn(*root);
+    Sweep();
+}
+
+}  // namespace engine
