@@ -24,7 +24,9 @@ public:
 
 /// A record has values of its own: `void Describe(Fields& fields)`, without being a component.
 template <class T>
-concept Record = std::is_class_v<T> && requires(T record, Fields& fields) { record.Describe(fields); };
+concept Record = std::is_class_v<T> && requires(T record, Fields& fields) {
+    record.Describe(fields);
+};
 
 /// Reads the values that a template or scene gives to one component, record or embedded object.
 /// A component names each of its values once:
