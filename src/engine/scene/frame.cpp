@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/input/input.h"
 #include "engine/scene/clock.h"
 #include "engine/scene/steps.h"
 
@@ -24,6 +25,7 @@ void RunPhysics() {
 }  // namespace
 
 void Step(float real_seconds) {
+    Input::BeginFrame();
     Clock::Advance(real_seconds);
     RunPhysics();
     Stepper::StartNew();
