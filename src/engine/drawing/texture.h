@@ -1,0 +1,66 @@
+#pragma once
+
+#include <cstddef>
+#include <cstdint>
+#include <memory>
+#include <span>
+#include <vector>
+
+#include "engine/base/math.h"
+
+namespace engine {
+
+/// A picture that surfaces, sprites and the interface show. Its pixels live here and may be edited while the
+/// game runs; the graphics card gets them at the next use. Works without a display.
+class Texture {
+public:
+    enum class Kind {
+        Color,     // bytes red, green, blue, alpha
+        Coverage,  // one byte: glyphs, masks
+        Target     // a camera draws into it; it has no pixels here
+    };
+
+    Texture(int width_, int height_, Kind kind_ = Kind::Color);
+    ~Texture();
+    Texture(const Texture&) = delete;
+    Texture& operator=(const Texture&) = delete;
+
+    /// From the content of a PNG or JPEG file. Null when it can't be read. May be called from any thread.
+    static std::shared_ptr<Texture> Decode(std::span<const std::byte> file);
+
+    int Width() const { return width; }
+    int Height() const { return height; }
+    Kind GetKind() const { return kind; }
+
+    /// Row by row, starting with the lowest.
+    std::span<const std::uint8_t> Pixels() const { return pixels; }
+    /// The same for changing them; calling it announces a change.
+    std::span<std::uint8_t> Edit() {
+        ++version;
+        return pixels;
+    }
+
+    /// Enlarged pixels stay square.
+    bool sharp = false;
+    /// Coordinates beyond the edge start again at the other side.
+    bool repeats = false;
+
+private:
+    friend class TextureStore;
+
+    int width, height;
+    Kind kind;
+    std::vector<std::uint8_t> pixels;
+    unsigned version = 1;
+    mutable unsigned shown_version = 0;  // what the graphics card has
+    mutable unsigned name = 0;           // there
+};
+
+/// A part of a texture, as an atlas names it.
+struct Sprite {
+    std::shared_ptr<const Texture> texture;
+    Rect area;                // in pixels of the texture
+    Vec4 border{0, 0, 0, 0};  // left, bottom, right, top: what a nine-part frame does not stretch
+};
+
+}  // namespace engine
