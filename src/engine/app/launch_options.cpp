@@ -1,0 +1,86 @@
+#include "engine/app/launch_options.h"
+
+#include "engine/base/numbers.h"
+
+namespace engine {
+namespace {
+
+/// Reads the value behind an option; an answer of false is an error about that option.
+using Reader = bool (*)(LaunchOptions&, const std::string& value);
+
+template <class T>
+bool ReadNumber(std::optional<T>& target, const std::string& value, T least) {
+    target = ParseNumber<T>(value);
+    return target && *target >= least;
+}
+
+struct Option {
+    const char* name;
+    Reader read;
+};
+
+const Option options[] = {
+    {"--data", [](auto& o, auto& value) { return !(o.data = value).empty(); }},
+    {"--save", [](auto& o, auto& value) { return !(o.save = value).empty(); }},
+    {"--scene", [](auto& o, auto& value) { return !(o.scene = value).empty(); }},
+    {"--screenshot", [](auto& o, auto& value) { return !(o.screenshot = value).empty(); }},
+    {"--script", [](auto& o, auto& value) { return !(o.script = value).empty(); }},
+    {"--frames", [](auto& o, auto& value) { return ReadNumber(o.frames, value, 0); }},
+    {"--frame-time", [](auto& o, auto& value) { return ReadNumber(o.frame_time, value, 0.0001f); }},
+    {"--seed", [](auto& o, auto& value) { return (o.seed = ParseNumber<std::int32_t>(value)).has_value(); }},
+    {"--size",
+     [](auto& o, auto& value) {
+         const auto x = value.find('x');
+         if (x == std::string::npos) return false;
+         const auto width = ParseNumber<int>(value.substr(0, x)),
+                    height = ParseNumber<int>(value.substr(x + 1));
+         if (!width || !height || *width < 1 || *height < 1) return false;
+         o.width = *width;
+         o.height = *height;
+         return true;
+     }},
+};
+
+}  // namespace
+
+const char* LaunchOptions::Help() {
+    return "./play                     start the game\n"
+           "  --headless               without window and sound\n"
+           "  --scene NAME             start in this scene\n"
+           "  --screenshot FILE        write a picture of the last frame and leave (after --frames, else at "
+           "once)\n"
+           "  --script FILE            take keys and pointer from a file\n"
+           "  --frames N               leave after N frames\n"
+           "  --frame-time SECONDS     let every frame take this long\n"
+           "  --size WxH               size of the window\n"
+           "  --seed N                 start the random streams here\n"
+           "  --data DIR, --save DIR   folders of the content and of what the player keeps\n";
+}
+
+std::optional<LaunchOptions> LaunchOptions::Parse(int count, const char* const* words, std::string& error) {
+    LaunchOptions parsed;
+    for (int i = 1; i < count; ++i) {
+        const std::string word = words[i];
+        if (word == "--headless") {
+            parsed.headless = true;
+        } else if (word == "--help") {
+            parsed.help = true;
+        } else {
+            const Option* known = nullptr;
+            for (const Option& option : options)
+                if (word == option.name) known = &option;
+            if (!known) {
+                error = "unknown option " + word;
+                return {};
+            }
+            if (i + 1 == count || !known->read(parsed, words[++i])) {
+                error = word + (i < count && words[i] != word ? " can't be " + std::string(words[i])
+                                                              : " needs a value");
+                return {};
+            }
+        }
+    }
+    return parsed;
+}
+
+}  // namespace engine
