@@ -53,7 +53,9 @@ public:
     /// After the cameras have drawn.
     virtual void DrawOverlay() {}
     virtual void ContactBegan(const Contact&) {}
-    /// A body enters or leaves this object's trigger volume, once per body.
+    /// A body enters or leaves this object's trigger volume, once per body, named by one of its colliders.
+    /// The body above the volume hears it too, the one that enters does not. Components that have been
+    /// switched off meanwhile still hear of the leaving.
     virtual void TriggerEntered(Collider&) {}
     virtual void TriggerLeft(Collider&) {}
     /// Once, also when it was never active.
