@@ -11,6 +11,7 @@
 namespace engine {
 
 using Vec2 = glm::vec2;
+using Vec2Int = glm::ivec2;
 using Vec3 = glm::vec3;
 using Vec4 = glm::vec4;
 using Quat = glm::quat;  // its constructor takes w first
