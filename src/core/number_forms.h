@@ -1,0 +1,31 @@
+#pragma once
+
+#include <concepts>
+#include <optional>
+#include <string>
+#include <string_view>
+
+/// How numbers and truth values are spelled in the game's data. Any other spelling gives nothing, as does a
+/// number that does not fit its type.
+namespace NumberForms {
+
+/// Decimal digits with an optional sign, white space around them.
+template <std::integral T>
+std::optional<T> ParseInteger(std::string_view text);
+
+/// Optionally with a fraction and an exponent; infinity is "INF".
+template <std::floating_point T>
+std::optional<T> ParseFloat(std::string_view text);
+
+/// A part of a vector or colour. Unlike other floats it may be grouped ("1,000.5") and has no "INF".
+std::optional<float> ParseComponent(std::string_view text);
+
+/// "true" or "false" in any letter case.
+std::optional<bool> ParseBool(std::string_view text);
+
+/// The shortest text that `ParseFloat` reads back as the same number.
+std::string FloatText(float value);
+
+std::string_view Trim(std::string_view text);
+
+}  // namespace NumberForms
