@@ -10,6 +10,10 @@ namespace {
 /// Trees are walked and freed by recursion.
 constexpr int kDeepestElement = 200;
 
+std::size_t count(const auto& range) {
+    return static_cast<std::size_t>(std::distance(range.begin(), range.end()));
+}
+
 class TreeBuilder {
 public:
     explicit TreeBuilder(std::string_view whole_text) : text(whole_text) {}
@@ -32,10 +36,11 @@ public:
                 node.name = source.name();
         }
         if (depth > kDeepestElement) throw XmlError{node.line, "elements are nested too deeply"};
+        node.attributes.reserve(count(source.attributes()));
         for (const auto& attribute : source.attributes())
             node.attributes.push_back({attribute.name(), attribute.value()});
         check_names(node);
-        node.children.reserve(static_cast<std::size_t>(std::distance(source.begin(), source.end())));
+        node.children.reserve(count(source.children()));
         for (const auto& child : source) node.children.push_back(Build(child, depth + 1));
         return node;
     }
