@@ -42,6 +42,7 @@ struct AnimatorController {
         int target;
         std::vector<Condition> conditions;  // all must hold
         float after = 0;                    // earliest moment, in seconds of the state
+        bool at_end = false;                // that moment is the end of the state's clip
         float blend = 0;                    // seconds
     };
     /// Three more clips beside a state's own, mixed by where the figure moves while it looks ahead.
