@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/animation/animator.h"
 #include "engine/input/input.h"
 #include "engine/scene/clock.h"
 #include "engine/scene/steps.h"
@@ -30,6 +31,7 @@ void Step(float real_seconds) {
     RunPhysics();
     Stepper::StartNew();
     Stepper::Run(UpdateBit);
+    Animators::Step();
     Stepper::Run(LateUpdateBit);
     Stepper::Sweep();
     Stepper::Run(DrawOverlayBit);
