@@ -1,0 +1,9 @@
+#pragma once
+
+namespace engine {
+
+class ComponentList;
+
+void AddInterfaceComponents(ComponentList& list);
+
+}  // namespace engine

@@ -1,0 +1,144 @@
+#include "engine/interface/interface.h"
+
+#include <algorithm>
+#include <vector>
+
+#include "engine/interface/canvas.h"
+#include "engine/interface/node_part.h"
+#include "engine/interface/painter.h"
+
+namespace engine {
+
+void ResetPointers();  // pointer.cpp
+
+namespace {
+
+struct State {
+    Vec2 screen{1280, 720};
+    std::vector<Canvas*> canvases;  // those that are active
+    Painter painter;
+};
+State state;
+
+/// From the back to the front.
+const std::vector<Canvas*>& SortedCanvases() {
+    const auto path = [](const Canvas* canvas) {
+        std::vector<int> orders;
+        for (const SceneObject* at = &canvas->Object(); at; at = at->Parent()) orders.push_back(at->Order());
+        std::reverse(orders.begin(), orders.end());
+        return orders;
+    };
+    const auto lies_behind = [&](const Canvas* a, const Canvas* b) {
+        return a->Order() != b->Order() ? a->Order() < b->Order() : path(a) < path(b);
+    };
+    if (!std::is_sorted(state.canvases.begin(), state.canvases.end(), lies_behind))
+        std::sort(state.canvases.begin(), state.canvases.end(), lies_behind);
+    return state.canvases;
+}
+
+/// Calls `visit` for each active node directly below; canvases inside a canvas stand for themselves.
+template <class Visit>
+void ForEachBelow(const SceneObject& object, Visit visit) {
+    for (SceneObject* child : object.Children())
+        if (Rectangle* node = child->IsActive() ? Rectangle::Of(*child) : nullptr; node && !node->IsRoot())
+            visit(*node);
+}
+
+void ArrangeAxis(Rectangle& node, int axis) {
+    for (NodePart* part : node.Parts())
+        if (part->FitsContent(axis)) part->Arrange(axis);
+    for (NodePart* part : node.Parts())
+        if (!part->FitsContent(axis)) part->Arrange(axis);
+    const Rect own = node.PlacedRect();
+    ForEachBelow(node.Object(), [&](Rectangle& below) {
+        below.Place(own);
+        ArrangeAxis(below, axis);
+    });
+}
+
+void PaintNode(const Rectangle& node, NodeState above) {
+    for (NodePart* part : node.Parts()) part->Pass(above);
+    if (above.tint.a <= 0) return;
+    state.painter.SetClip(above.clip);
+    for (NodePart* part : node.Parts()) part->Draw(state.painter, above);
+    ForEachBelow(node.Object(), [&](const Rectangle& below) { PaintNode(below, above); });
+}
+
+SceneObject* FindIn(const Rectangle& node, Vec2 pixel, NodeState above) {
+    for (NodePart* part : node.Parts()) part->Pass(above);
+    if (!above.takes_hits || (above.clip && !above.clip->Contains(pixel))) return nullptr;
+    const auto children = node.Object().Children();
+    for (std::size_t i = children.size(); i-- > 0;) {
+        const Rectangle* below = children[i]->IsActive() ? Rectangle::Of(*children[i]) : nullptr;
+        if (!below || below->IsRoot()) continue;
+        if (SceneObject* found = FindIn(*below, pixel, above)) return found;
+    }
+    const auto catches = [](const NodePart* part) { return part->TakesHits(); };
+    if (std::none_of(node.Parts().begin(), node.Parts().end(), catches)) return nullptr;
+    const Turn turn = TurnOf(node.Object());
+    const float area = turn.right.x * turn.up.y - turn.right.y * turn.up.x;
+    if (area == 0) return nullptr;  // scaled to nothing
+    const Vec2 way = pixel - turn.origin;
+    const Vec2 local((way.x * turn.up.y - way.y * turn.up.x) / area,
+                     (way.y * turn.right.x - way.x * turn.right.y) / area);
+    return node.PlacedRect().Contains(local) ? &node.Object() : nullptr;
+}
+
+}  // namespace
+
+void Interface::Reset() {
+    ResetPointers();
+    const auto canvases = std::move(state.canvases);
+    state = {};
+    state.canvases = canvases;
+}
+
+Vec2 Interface::ScreenSize() {
+    return state.screen;
+}
+
+void Interface::SetScreenSize(Vec2 pixels) {
+    state.screen = glm::max(pixels, Vec2(1));
+    for (Canvas* canvas : state.canvases) canvas->Fit();
+}
+
+void Interface::AddCanvas(Canvas& canvas) {
+    state.canvases.push_back(&canvas);
+}
+
+void Interface::RemoveCanvas(Canvas& canvas) {
+    std::erase(state.canvases, &canvas);
+}
+
+void Interface::Arrange() {
+    for (const Canvas* canvas : SortedCanvases()) Arrange(canvas->Node());
+}
+
+void Interface::Arrange(Rectangle& node) {
+    node.LocalRect();  // whatever has changed above
+    ArrangeAxis(node, 0);
+    ArrangeAxis(node, 1);
+}
+
+std::span<const Batch> Interface::Paint() {
+    state.painter.Clear();
+    for (const Canvas* canvas : SortedCanvases()) PaintNode(canvas->Node(), {});
+    return state.painter.Finish();
+}
+
+SceneObject* Interface::FindAt(Vec2 pixel) {
+    const auto& canvases = SortedCanvases();
+    for (std::size_t i = canvases.size(); i-- > 0;)
+        if (SceneObject* found = FindIn(canvases[i]->Node(), pixel, {})) return found;
+    return nullptr;
+}
+
+bool Interface::IsInteractable(const SceneObject& node) {
+    for (const SceneObject* at = &node; at; at = at->Parent())
+        if (const auto* group = at->Find<CanvasGroup>();
+            group && group->IsActive() && !group->IsInteractable())
+            return false;
+    return true;
+}
+
+}  // namespace engine

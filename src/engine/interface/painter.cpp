@@ -1,0 +1,60 @@
+#include "engine/interface/painter.h"
+
+#include <algorithm>
+
+namespace engine {
+
+Turn TurnOf(const SceneObject& object) {
+    const Mat4& world = object.WorldMatrix();
+    return {Vec2(world[0]), Vec2(world[1]), Vec2(world[3])};
+}
+
+std::uint32_t Pack(const Color& color) {
+    const auto byte = [](float part) {
+        return static_cast<std::uint32_t>(std::clamp(part, 0.0f, 1.0f) * 255 + 0.5f);
+    };
+    return byte(color.r) | byte(color.g) << 8 | byte(color.b) << 16 | byte(color.a) << 24;
+}
+
+void Painter::Clear() {
+    vertices.clear();
+    runs.clear();
+    clip.reset();
+}
+
+BatchVertex* Painter::Add(std::size_t count, const Texture* texture) {
+    if (runs.empty() || runs.back().texture != texture || runs.back().clip != clip)
+        runs.push_back({vertices.size(), texture, clip});
+    vertices.resize(vertices.size() + count);
+    return vertices.data() + vertices.size() - count;
+}
+
+void Painter::AddRect(const Turn& turn, const Rect& place, const Rect& uv, const Texture* texture,
+                      std::uint32_t color) {
+    BatchVertex* v = Add(6, texture);
+    const float right = place.x + place.width, top = place.y + place.height;
+    const float uv_right = uv.x + uv.width, uv_top = uv.y + uv.height;
+    v[0] = {turn({place.x, place.y}), {uv.x, uv.y}, color};
+    v[1] = {turn({place.x, top}), {uv.x, uv_top}, color};
+    v[2] = {turn({right, top}), {uv_right, uv_top}, color};
+    v[3] = v[0];
+    v[4] = v[2];
+    v[5] = {turn({right, place.y}), {uv_right, uv.y}, color};
+}
+
+std::span<const Batch> Painter::Finish() {
+    batches.clear();
+    for (std::size_t i = 0; i < runs.size(); ++i) {
+        const std::size_t end = i + 1 < runs.size() ? runs[i + 1].begin : vertices.size();
+        Batch batch;
+        batch.vertices = {vertices.data() + runs[i].begin, end - runs[i].begin};
+        batch.texture = runs[i].texture;
+        batch.clip = runs[i].clip;
+        if (batch.texture && batch.texture->GetKind() == Texture::Kind::Coverage)
+            batch.look = BatchLook::Coverage;
+        batches.push_back(batch);
+    }
+    return batches;
+}
+
+}  // namespace engine

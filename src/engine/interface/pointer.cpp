@@ -1,0 +1,192 @@
+#include "engine/interface/pointer.h"
+
+#include <algorithm>
+#include <exception>
+#include <string>
+#include <vector>
+
+#include "engine/base/log.h"
+#include "engine/interface/interface.h"
+
+namespace engine {
+namespace {
+
+/// Handlers of one kind: the acting ones of one object.
+template <class T>
+using Handlers = std::vector<Ref<T>>;
+
+struct Press {
+    PointerEvent event;
+    Handlers<IPressHandler> pressed;
+    Ref<SceneObject> click_object;
+    Handlers<IDragHandler> draggers;
+    bool dragging = false;
+};
+
+struct State {
+    std::vector<Press> presses;  // one for each finger that is down
+    Handlers<IHoverHandler> hovered;
+    Vec2 cursor{-1};
+};
+State state;
+
+/// A finger never rests quite still. In pixels of a screen that is 720 high.
+constexpr float kDragThreshold = 10;
+
+template <class T>
+Handlers<T> ActingOn(const SceneObject& object) {
+    Handlers<T> handlers;
+    for (const auto& component : object.Components())
+        if (component->IsActive())
+            if (auto* handler = dynamic_cast<T*>(component.get())) handlers.emplace_back(handler);
+    return handlers;
+}
+
+template <class T>
+SceneObject* NearestWith(SceneObject* object) {
+    while (object && ActingOn<T>(*object).empty()) object = object->Parent();
+    return object;
+}
+
+template <class T>
+Handlers<T> Nearest(SceneObject* object) {
+    object = NearestWith<T>(object);
+    return object ? ActingOn<T>(*object) : Handlers<T>();
+}
+
+/// An error in one handler is logged, and the others go on.
+template <class T, class... Parameters, class... Arguments>
+void Tell(const Handlers<T>& handlers, void (T::*call)(Parameters...), const Arguments&... arguments) {
+    for (const Ref<T>& held : handlers) {
+        T* handler = held;
+        if (!handler) continue;
+        try {
+            (handler->*call)(arguments...);
+        } catch (const std::exception& error) {
+            const auto* component = dynamic_cast<const Component*>(handler);
+            log::Error("Pointer event of '" + component->Object().Path() + "': " + error.what());
+        }
+    }
+}
+
+void Hover(Vec2 position) {
+    PointerEvent event;
+    event.position = event.began = position;
+    Handlers<IHoverHandler> now;
+    for (SceneObject* object = Interface::FindAt(position); object; object = object->Parent())
+        for (auto& handler : ActingOn<IHoverHandler>(*object)) now.push_back(std::move(handler));
+    const auto only_in = [](const auto& from, const auto& others) {
+        Handlers<IHoverHandler> rest;
+        for (const auto& handler : from)
+            if (std::find(others.begin(), others.end(), handler.Get()) == others.end())
+                rest.push_back(handler);
+        return rest;
+    };
+    const auto left = only_in(state.hovered, now), entered = only_in(now, state.hovered);
+    state.hovered = std::move(now);
+    Tell(left, &IHoverHandler::PointerExited, event);
+    Tell(entered, &IHoverHandler::PointerEntered, event);
+}
+
+void Begin(const Touch& touch) {
+    SceneObject* hit = Interface::FindAt(touch.position);
+    Press press;
+    press.event = {touch.id, touch.position, {0, 0}, touch.position};
+    press.pressed = Nearest<IPressHandler>(hit);
+    press.click_object = NearestWith<IClickHandler>(hit);
+    press.draggers = Nearest<IDragHandler>(hit);
+    state.presses.push_back(press);
+    Tell(press.pressed, &IPressHandler::PointerPressed, press.event);
+}
+
+void Move(Press& press, Vec2 position) {
+    press.event.moved = position - press.event.position;
+    press.event.position = position;
+    if (press.draggers.empty()) return;
+    const PointerEvent event = press.event;
+    const auto draggers = press.draggers;
+    if (!press.dragging) {
+        const float threshold = kDragThreshold * Interface::ScreenSize().y / 720;
+        if (glm::distance(position, event.began) < threshold) return;
+        press.dragging = true;
+        const auto object_of = [](auto* handler) {
+            const auto* component = dynamic_cast<const Component*>(handler);
+            return component ? &component->Object() : nullptr;
+        };
+        // Whoever was pressed on the way to the dragged object is let go.
+        Handlers<IPressHandler> released;
+        if (!press.pressed.empty() &&
+            object_of(press.pressed.front().Get()) != object_of(draggers.front().Get()))
+            released.swap(press.pressed);
+        if (press.click_object != object_of(draggers.front().Get())) press.click_object = nullptr;
+        Tell(released, &IPressHandler::PointerReleased, event);
+        Tell(draggers, &IDragHandler::DragBegan, event);
+    }
+    Tell(draggers, &IDragHandler::Dragged, event);
+}
+
+void End(int finger, bool may_click) {
+    const auto found = std::find_if(state.presses.begin(), state.presses.end(),
+                                    [&](const Press& press) { return press.event.finger == finger; });
+    if (found == state.presses.end()) return;
+    const Press press = std::move(*found);
+    state.presses.erase(found);
+    // Found before the release is told, since a handler may open something over it.
+    SceneObject* below =
+        may_click ? NearestWith<IClickHandler>(Interface::FindAt(press.event.position)) : nullptr;
+    const bool clicked = below && below == press.click_object;
+    const auto click_handlers = clicked ? ActingOn<IClickHandler>(*below) : Handlers<IClickHandler>();
+    Tell(press.pressed, &IPressHandler::PointerReleased, press.event);
+    Tell(click_handlers, &IClickHandler::PointerClicked, press.event);
+    if (press.dragging) Tell(press.draggers, &IDragHandler::DragEnded, press.event);
+}
+
+}  // namespace
+
+void Interface::SendPointer(const Touch& touch) {
+    const auto find = [&] {
+        return std::find_if(state.presses.begin(), state.presses.end(),
+                            [&](const Press& press) { return press.event.finger == touch.id; });
+    };
+    switch (touch.phase) {
+        case TouchPhase::Began:
+            End(touch.id, false);
+            Begin(touch);
+            break;
+        case TouchPhase::Moved:
+        case TouchPhase::Stationary:
+        case TouchPhase::Ended:
+            if (const auto press = find();
+                press != state.presses.end() && press->event.position != touch.position)
+                Move(*press, touch.position);
+            if (touch.phase == TouchPhase::Ended) End(touch.id, true);
+            break;
+        case TouchPhase::Cancelled:
+            End(touch.id, false);
+            break;
+    }
+}
+
+void Interface::MoveCursor(Vec2 position) {
+    state.cursor = position;
+    Hover(position);
+}
+
+void Interface::TurnWheel(Vec2 position, float notches) {
+    Tell(Nearest<IWheelHandler>(FindAt(position)), &IWheelHandler::WheelTurned, notches);
+}
+
+void Interface::FollowInput() {
+    // Nodes move below a resting pointer too.
+    MoveCursor(Input::PointerPosition());
+    // A handler may run the game on, so the list is a copy.
+    const std::vector<Touch> touches(Input::Touches().begin(), Input::Touches().end());
+    for (const Touch& touch : touches) SendPointer(touch);
+    if (Input::Wheel() != 0) TurnWheel(Input::PointerPosition(), Input::Wheel());
+}
+
+void ResetPointers() {
+    state = {};
+}
+
+}  // namespace engine
