@@ -6,9 +6,10 @@
 #include <type_traits>
 #include <typeinfo>
 #include <utility>
+#include <vector>
 
-/// What an event keeps for one connection: the listener's function, the values bound to it, and which of its
-/// parameters the event fills. Only `event.h` needs this.
+/// What an event keeps: the functions of its listeners with the values bound to them, and the runs in
+/// progress. Only `event.h` needs this.
 namespace GameEvent {
 
 struct CallbackList;
@@ -78,6 +79,7 @@ bool IsMissing(const Function& function) {
     return false;
 }
 
+/// One connected function.
 class CallbackBase {
 public:
     CallbackBase(const CallbackBase&) = delete;
@@ -94,16 +96,10 @@ public:
         if (--holders == 0) delete this;
     }
 
-    void BeginRun() { ++runs; }
-    void EndRun() {
-        if (--runs == 0 && !event) retire();
-    }
-
-    /// Called once the event has taken it out of its list. A function that is running keeps its captures
-    /// until it returns.
-    void Removed() {
-        event = nullptr;
-        if (runs == 0) retire();
+    /// For the event that has taken it out of its list. Its captures end here, though handles may remain.
+    void Retire() {
+        drop_function();
+        Release();
     }
 
     CallbackList* event = nullptr;  // null once removed
@@ -117,13 +113,56 @@ private:
     virtual bool equals(const std::type_info& type, const void* function) const = 0;
     virtual void drop_function() = 0;
 
-    void retire() {
-        drop_function();
-        Release();
+    int holders = 1;  // its function counts as one, each handle as another
+};
+
+/// The connected callbacks in order. They outlive an event that dies in its own run: the others must hear of
+/// it too.
+struct CallbackList {
+    ~CallbackList();
+    void Remove(CallbackBase& callback);
+    void RemoveAt(int index);
+    void RetireUnlessRunning(CallbackBase& callback);
+
+    std::vector<CallbackBase*> callbacks;
+    struct Invoke* innermost = nullptr;
+    bool has_event = true;
+};
+
+/// One run in progress. Removals correct it, so that no callback is skipped or called twice.
+struct Invoke {
+    explicit Invoke(CallbackList& callbacks)
+        : count(static_cast<int>(callbacks.callbacks.size())), outer(callbacks.innermost), list(callbacks) {
+        list.innermost = this;
+    }
+    ~Invoke() {
+        list.innermost = outer;
+        if (!outer && !list.has_event) delete &list;
+    }
+    Invoke(const Invoke&) = delete;
+    Invoke& operator=(const Invoke&) = delete;
+
+    void Remove(int index) {
+        if (current >= index) --current;
+        if (index < count) --count;
     }
 
-    int holders = 1;  // its function counts as one, each handle as another
-    int runs = 0;
+    /// A function that is removed while it runs keeps its captures until it returns.
+    struct Call {
+        Call(Invoke& in, CallbackBase& called) : run(in), callback(called) { run.running = &callback; }
+        ~Call() {
+            run.running = nullptr;
+            if (!callback.event) run.list.RetireUnlessRunning(callback);
+        }
+        Invoke& run;
+        CallbackBase& callback;
+    };
+
+    int current = 0;  // -1 for a moment when the first callback removes itself
+    int count;        // end of those that were connected when the run began
+    CallbackBase* running = nullptr;
+    Invoke* outer;
+    CallbackList& list;
 };
 
 /// A callback as an event with these arguments sees it.

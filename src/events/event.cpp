@@ -5,21 +5,6 @@
 
 namespace GameEvent {
 
-Invoke::Invoke(CallbackList& callbacks)
-    : count(static_cast<int>(callbacks.callbacks.size())), list(callbacks), outer(callbacks.innermost) {
-    list.innermost = this;
-}
-
-Invoke::~Invoke() {
-    list.innermost = outer;
-    if (!outer && !list.has_event) delete &list;
-}
-
-void Invoke::Remove(int index) {
-    if (current >= index) --current;
-    if (index < count) --count;
-}
-
 void CallbackList::Remove(CallbackBase& callback) {
     RemoveAt(static_cast<int>(std::find(callbacks.begin(), callbacks.end(), &callback) - callbacks.begin()));
 }
@@ -28,7 +13,15 @@ void CallbackList::RemoveAt(int index) {
     for (Invoke* run = innermost; run; run = run->outer) run->Remove(index);
     CallbackBase* const callback = callbacks[index];
     callbacks.erase(callbacks.begin() + index);
-    callback->Removed();
+    callback->event = nullptr;
+    RetireUnlessRunning(*callback);
+}
+
+void CallbackList::RetireUnlessRunning(CallbackBase& callback) {
+    for (Invoke* run = innermost; run; run = run->outer) {
+        if (run->running == &callback) return;
+    }
+    callback.Retire();
 }
 
 CallbackList::~CallbackList() {

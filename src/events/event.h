@@ -8,35 +8,7 @@
 /// everybody else sees it as an `Event` and connects functions to it. All of it belongs to the main thread.
 namespace GameEvent {
 
-/// One run in progress. Removals correct it, so that no callback is skipped or called twice.
-struct Invoke {
-    explicit Invoke(CallbackList& callbacks);
-    ~Invoke();
-    Invoke(const Invoke&) = delete;
-    Invoke& operator=(const Invoke&) = delete;
-
-    void Remove(int index);
-
-    int current = 0;  // -1 for a moment when the first callback removes itself
-    int count;        // end of those that were connected when the run began
-    CallbackList& list;
-    Invoke* outer;
-};
-
-/// The connected callbacks in order. A run keeps them when its event dies, since the others must hear of it
-/// too.
-struct CallbackList {
-    std::vector<CallbackBase*> callbacks;
-    Invoke* innermost = nullptr;
-    bool has_event = true;
-
-    void Remove(CallbackBase& callback);
-    void RemoveAt(int index);
-    ~CallbackList();
-};
-
-/// Handle of one connected callback. Dropping it leaves the callback connected; copies stand for the same
-/// one.
+/// Handle of one connected callback. Copies stand for the same one; dropping them leaves it connected.
 class EventConnection {
 public:
     EventConnection() = default;
@@ -130,8 +102,8 @@ public:
     /// `function` takes the event's first arguments, as many as it likes, then the bound values. A bound
     /// value gives way to the event's argument in its place when all types up to there are equal.
     template <class Function, class... Bound>
-    requires(!std::is_same_v<Function, EventConnections>) EventConnection
-        Connect(Function function, Bound... bound) {
+    EventConnection Connect(Function function,
+                            Bound... bound) requires(!std::is_same_v<Function, EventConnections>) {
         if (IsMissing(function)) ThrowMissing("EventDelegate");
         return add(
             new Callback<TypeList<Args...>, Function, Bound...>(std::move(function), std::move(bound)...));
@@ -159,16 +131,12 @@ public:
     /// disconnect, run the event again or destroy it. The arguments are copies, since the first callback may
     /// end their source.
     void Run(Args... args) {
-        if (!this->enabled || this->Empty()) return;
-        struct Running {
-            explicit Running(CallbackBase& running) : callback(running) { callback.BeginRun(); }
-            ~Running() { callback.EndRun(); }
-            CallbackBase& callback;
-        };
-        for (Invoke run(*this->list); run.current < run.count; ++run.current) {
-            auto& callback = static_cast<CallbackOf<Args...>&>(*run.list.callbacks[run.current]);
+        if (!this->enabled || !this->list) return;
+        CallbackList& callbacks = *this->list;  // the event itself may be gone after the first callback
+        for (Invoke run(callbacks); run.current < run.count; ++run.current) {
+            auto& callback = static_cast<CallbackOf<Args...>&>(*callbacks.callbacks[run.current]);
             if (!callback.enabled) continue;
-            const Running running(callback);
+            const Invoke::Call call(run, callback);
             callback.Run(args...);
         }
     }
