@@ -7,8 +7,10 @@ namespace engine::detail {
 std::vector<EnumWord> WordsFromList(std::string_view listed, int first) {
     // "... [with E = Kind; E ...V = {Kind::None, (Kind)1, ...}; ...]": values without a word are casts.
     std::vector<EnumWord> words;
-    std::size_t at = listed.find('{') + 1;
-    const std::size_t end = listed.find('}', at);
+    // Types without a named namespace bring braces of their own: "{anonymous}::Kind".
+    constexpr std::string_view start = "V = {";
+    std::size_t at = listed.find(start) + start.size();
+    const std::size_t end = listed.rfind('}');
     for (int value = first; at < end; ++value) {
         std::size_t stop = listed.find(", ", at);
         if (stop > end) stop = end;
