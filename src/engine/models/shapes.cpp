@@ -1,0 +1,418 @@
+#include "engine/models/shapes.h"
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+#include <numbers>
+
+#include <glm/geometric.hpp>
+
+namespace engine {
+namespace {
+
+constexpr float kPi = std::numbers::pi_v<float>;
+constexpr float kCorner = 0.8f;  // cosine of the turn from which on a bend counts as an edge
+constexpr float kTiny = 1e-6f;
+
+/// Which neighbours a point takes its normal from. An edge has two points, one for each of its faces.
+enum class Follows { Both, Before, After };
+
+Vec3 Direction(Vec3 v) {
+    const float length = glm::length(v);
+    return length > kTiny ? v / length : Vec3(0);
+}
+
+Vec2 Direction(Vec2 v) {
+    const float length = glm::length(v);
+    return length > kTiny ? v / length : Vec2(0);
+}
+
+void AddTriangle(Shape& shape, std::uint32_t a, std::uint32_t b, std::uint32_t c) {
+    const Vec3 pa = shape.vertices[a].position, pb = shape.vertices[b].position,
+               pc = shape.vertices[c].position;
+    if (pa == pb || pb == pc || pc == pa) return;
+    shape.indices.insert(shape.indices.end(), {a, b, c});
+}
+
+void AddQuad(Shape& shape, std::uint32_t a, std::uint32_t b, std::uint32_t c, std::uint32_t d) {
+    AddTriangle(shape, a, b, c);
+    AddTriangle(shape, a, c, d);
+}
+
+struct LinePoint {
+    Vec2 point;
+    Follows follows = Follows::Both;
+};
+
+/// Cuts every corner of a line by up to `bevel`.
+std::vector<LinePoint> CutCorners(std::span<const Vec2> line, bool closed, float bevel) {
+    std::vector<LinePoint> result;
+    const std::size_t count = line.size();
+    for (std::size_t i = 0; i < count; ++i) {
+        const Vec2 point = line[i];
+        if (!closed && (i == 0 || i + 1 == count)) {
+            result.push_back({point});
+            continue;
+        }
+        const Vec2 to_before = line[(i + count - 1) % count] - point,
+                   to_after = line[(i + 1) % count] - point;
+        if (glm::dot(-Direction(to_before), Direction(to_after)) > kCorner) {
+            result.push_back({point});
+            continue;
+        }
+        const float cut = std::min({bevel, glm::length(to_before) * 0.45f, glm::length(to_after) * 0.45f});
+        result.push_back({point + Direction(to_before) * cut, Follows::Before});
+        result.push_back({point + Direction(to_after) * cut, Follows::After});
+    }
+    return result;
+}
+
+struct LoftRing {
+    Vec3 center, u, v;  // half axes
+    Follows follows = Follows::Both;
+};
+
+/// A point of the unit circle, pushed toward its square.
+Vec2 CirclePoint(float turn, float squareness) {
+    const float c = std::cos(turn * 2 * kPi), s = std::sin(turn * 2 * kPi);
+    if (squareness == 2) return {c, s};
+    const float exponent = 2 / squareness;
+    return {std::copysign(std::pow(std::abs(c), exponent), c),
+            std::copysign(std::pow(std::abs(s), exponent), s)};
+}
+
+/// Joins rings that follow one another upward (v, up and u are turned as z, y and x are).
+Shape Loft(std::span<const LoftRing> rings, float squareness, int sides) {
+    Shape shape;
+    const int count = static_cast<int>(rings.size());
+    const auto at = [&](int ring, int side) -> Vec3 {
+        const LoftRing& r = rings[static_cast<std::size_t>(ring)];
+        // Half a step off the axes, so that few sides still look symmetrical and stand on a flat edge.
+        const Vec2 p = CirclePoint((static_cast<float>(side) + 0.5f) / static_cast<float>(sides), squareness);
+        return r.center + r.u * p.x + r.v * p.y;
+    };
+    const auto is_pole = [&](int ring) { return at(ring, 0) == at(ring, sides / 2); };
+    for (int i = 0; i < count; ++i) {
+        const Follows follows = rings[static_cast<std::size_t>(i)].follows;
+        const int around_ring = !is_pole(i) ? i : i == 0 ? 1 : i - 1;
+        for (int k = 0; k < sides; ++k) {
+            const Vec3 here = at(i, k);
+            Vec3 along{0};
+            if (i > 0 && follows != Follows::After) along += Direction(here - at(i - 1, k));
+            if (i + 1 < count && follows != Follows::Before) along += Direction(at(i + 1, k) - here);
+            const Vec3 around = at(around_ring, k + 1) - at(around_ring, k - 1);
+            Vec3 normal = Direction(glm::cross(along, around));
+            if (is_pole(i) && follows == Follows::Both) {  // the top of a dome
+                const LoftRing& r = rings[static_cast<std::size_t>(around_ring)];
+                normal = Direction(glm::cross(r.v, r.u)) * (i == 0 ? -1.0f : 1.0f);
+            }
+            shape.vertices.push_back({here, normal});
+        }
+    }
+    const auto index = [&](int ring, int side) {
+        return static_cast<std::uint32_t>(ring * sides + side % sides);
+    };
+    for (int i = 0; i + 1 < count; ++i)
+        for (int k = 0; k < sides; ++k)
+            AddQuad(shape, index(i, k), index(i + 1, k), index(i + 1, k + 1), index(i, k + 1));
+    return shape;
+}
+
+/// Cuts ears off a polygon that runs clockwise.
+std::vector<std::uint32_t> Triangulate(const std::vector<Vec2>& points) {
+    std::vector<std::uint32_t> rest(points.size()), triangles;
+    for (std::uint32_t i = 0; i < rest.size(); ++i) rest[i] = i;
+    const auto bend = [&](std::uint32_t a, std::uint32_t b, std::uint32_t c) {
+        const Vec2 ab = points[b] - points[a], bc = points[c] - points[b];
+        return ab.x * bc.y - ab.y * bc.x;
+    };
+    while (rest.size() > 2) {
+        const std::size_t count = rest.size();
+        std::size_t ear = 0;  // an outline that crosses itself has none: then any corner will do
+        for (std::size_t i = 0; i < count; ++i) {
+            const auto a = rest[(i + count - 1) % count], b = rest[i], c = rest[(i + 1) % count];
+            if (bend(a, b, c) > 0) continue;
+            const bool blocked = std::ranges::any_of(rest, [&](std::uint32_t p) {
+                return p != a && p != b && p != c && bend(a, b, p) <= 0 && bend(b, c, p) <= 0 &&
+                       bend(c, a, p) <= 0;
+            });
+            if (blocked) continue;
+            ear = i;
+            break;
+        }
+        triangles.insert(triangles.end(),
+                         {rest[(ear + count - 1) % count], rest[ear], rest[(ear + 1) % count]});
+        rest.erase(rest.begin() + static_cast<std::ptrdiff_t>(ear));
+    }
+    return triangles;
+}
+
+Vec2 LeftOf(Vec2 v) {
+    return {-v.y, v.x};
+}
+
+}  // namespace
+
+float ShapeRandom::Next() {
+    state += 0x9e3779b9u;
+    std::uint32_t x = state;
+    x = (x ^ (x >> 16)) * 0x85ebca6bu;
+    x = (x ^ (x >> 13)) * 0xc2b2ae35u;
+    x ^= x >> 16;
+    return static_cast<float>(x >> 8) / static_cast<float>(1 << 23) - 1;
+}
+
+Shape MakeBox(Vec3 size, float bevel, Vec2 taper) {
+    const Vec3 half = size * 0.5f;
+    bevel = std::min({bevel, half.x * 0.9f, half.y * 0.9f, half.z * 0.9f});
+    Shape shape;
+    const auto sign = [](int corner, int axis) { return corner >> axis & 1 ? 1.0f : -1.0f; };
+    // Each corner has three points, one for each of its faces.
+    for (int corner = 0; corner < 8; ++corner)
+        for (int face = 0; face < 3; ++face) {
+            Vec3 position;
+            for (int axis = 0; axis < 3; ++axis)
+                position[axis] = sign(corner, axis) * (half[axis] - (axis == face ? 0 : bevel));
+            const float up = size.y > 0 ? position.y / size.y + 0.5f : 0;
+            position.x *= glm::mix(1.0f, taper.x, up);
+            position.z *= glm::mix(1.0f, taper.y, up);
+            shape.vertices.push_back({position, Vec3(0)});
+        }
+    const auto index = [](int corner, int face) { return static_cast<std::uint32_t>(corner * 3 + face); };
+    const auto add = [&](std::array<std::uint32_t, 4> q, Vec3 outward) {
+        const auto p = [&](int i) { return shape.vertices[q[static_cast<std::size_t>(i)]].position; };
+        if (glm::dot(glm::cross(p(1) - p(0), p(2) - p(0)), outward) < 0) std::swap(q[1], q[3]);
+        AddQuad(shape, q[0], q[1], q[2], q[3]);
+    };
+    for (int face = 0; face < 3; ++face) {
+        const int a = 1 << (face + 1) % 3, b = 1 << (face + 2) % 3;
+        for (const int side : {0, 1 << face}) {
+            Vec3 outward{0};
+            outward[face] = side ? 1.0f : -1.0f;
+            add({index(side, face), index(side | a, face), index(side | a | b, face), index(side | b, face)},
+                outward);
+            const auto p = [&](int corner) { return shape.vertices[index(corner, face)].position; };
+            Vec3 normal = Direction(glm::cross(p(side | a) - p(side | b), p(side | a | b) - p(side)));
+            if (glm::dot(normal, outward) < 0) normal = -normal;
+            for (const int corner : {side, side | a, side | b, side | a | b})
+                shape.vertices[index(corner, face)].normal = normal;
+        }
+        // The strips along this axis join the other two faces.
+        const int f = (face + 1) % 3, g = (face + 2) % 3;
+        for (const int corner : {0, a, b, a | b}) {
+            const int end = corner | 1 << face;
+            Vec3 outward{0};
+            outward[f] = sign(corner, f);
+            outward[g] = sign(corner, g);
+            add({index(corner, f), index(end, f), index(end, g), index(corner, g)}, outward);
+        }
+    }
+    for (int corner = 0; corner < 8; ++corner) {
+        const Vec3 outward{sign(corner, 0), sign(corner, 1), sign(corner, 2)};
+        const bool odd = outward.x * outward.y * outward.z < 0;
+        AddTriangle(shape, index(corner, 0), index(corner, odd ? 2 : 1), index(corner, odd ? 1 : 2));
+    }
+    return shape;
+}
+
+Shape MakeLathe(std::span<const Vec2> profile, int sides, float bevel) {
+    std::vector<Vec2> line(profile.begin(), profile.end());
+    if (line.front().x > 0) line.insert(line.begin(), {0, line.front().y});
+    if (line.back().x > 0) line.push_back({0, line.back().y});
+    std::vector<LoftRing> rings;
+    for (const LinePoint& p : CutCorners(line, false, bevel))
+        rings.push_back({{0, p.point.y, 0}, {p.point.x, 0, 0}, {0, 0, p.point.x}, p.follows});
+    // A steep end is a tip, a level one the top of a dome.
+    const auto steep = [](Vec2 tip, Vec2 next) {
+        return std::abs(tip.y - next.y) > std::abs(tip.x - next.x) * 0.6f;
+    };
+    if (steep(line[0], line[1])) rings.front().follows = Follows::After;
+    if (steep(line.back(), line[line.size() - 2])) rings.back().follows = Follows::Before;
+    return Loft(rings, 2, sides);
+}
+
+Shape MakeSphere(Vec3 size, float squareness, int sides) {
+    const Vec3 half = size * 0.5f;
+    const int rows = std::max(3, sides / 2);
+    std::vector<LoftRing> rings;
+    for (int i = 0; i <= rows; ++i) {
+        const float turn = (static_cast<float>(i) / static_cast<float>(rows) - 0.5f) * 0.5f;
+        Vec2 p = CirclePoint(turn, squareness);
+        if (i == 0 || i == rows) p = {0, i == 0 ? -1.0f : 1.0f};
+        rings.push_back({{0, p.y * half.y, 0}, {p.x * half.x, 0, 0}, {0, 0, p.x * half.z}});
+    }
+    return Loft(rings, squareness, sides);
+}
+
+Shape MakeTube(std::span<const TubeRing> rings, float squareness, int sides, int steps, TubeEnd end) {
+    const int count = static_cast<int>(rings.size());
+    const auto ring_at = [&](int i) { return rings[static_cast<std::size_t>(std::clamp(i, 0, count - 1))]; };
+    std::vector<TubeRing> way;
+    for (int i = 0; i + 1 < count; ++i)
+        for (int step = 0; step < steps; ++step) {
+            const float t = static_cast<float>(step) / static_cast<float>(steps);
+            const TubeRing a = ring_at(i - 1), b = ring_at(i), c = ring_at(i + 1), d = ring_at(i + 2);
+            const auto curve = [t](auto p, auto q, auto r, auto s) {
+                return 0.5f * (2.0f * q + (r - p) * t + (2.0f * p - 5.0f * q + 4.0f * r - s) * (t * t) +
+                               (3.0f * q - p - 3.0f * r + s) * (t * t * t));
+            };
+            way.push_back({curve(a.center, b.center, c.center, d.center),
+                           glm::max(curve(a.size, b.size, c.size, d.size), Vec2(0))});
+        }
+    way.push_back(ring_at(count - 1));
+
+    std::vector<LoftRing> loft;
+    for (std::size_t i = 0; i < way.size(); ++i) {
+        const Vec3 before = way[i > 0 ? i - 1 : 0].center,
+                   after = way[std::min(i + 1, way.size() - 1)].center;
+        const Vec3 axis = Direction(after - before);
+        const Vec3 reference = std::abs(axis.x) < 0.9f ? kRight : kForward;
+        const Vec3 u = Direction(reference - axis * glm::dot(reference, axis));
+        loft.push_back({way[i].center, u * way[i].size.x * 0.5f, glm::cross(u, axis) * way[i].size.y * 0.5f});
+    }
+    // Each end: rings that shrink over the last ring, then the pole.
+    const auto close = [&](const LoftRing& last, Vec3 outward, bool first) {
+        std::vector<LoftRing> cap;
+        if (glm::length(last.u) < kTiny) return cap;
+        if (end == TubeEnd::Round) {
+            const float height = std::min(glm::length(last.u), glm::length(last.v));
+            for (const float angle : {0.5f, 1.0f}) {
+                const float narrow = std::cos(angle);
+                cap.push_back(
+                    {last.center + outward * height * std::sin(angle), last.u * narrow, last.v * narrow});
+            }
+            cap.push_back({last.center + outward * height, Vec3(0), Vec3(0)});
+        } else {
+            LoftRing rim = last;
+            rim.follows = first ? Follows::Before : Follows::After;
+            cap.push_back(rim);
+            cap.push_back({last.center, Vec3(0), Vec3(0)});
+        }
+        return cap;
+    };
+    const auto out_of = [](Vec3 from, Vec3 to) { return Direction(to - from); };
+    auto head = close(loft.front(), out_of(loft[1].center, loft[0].center), true);
+    const auto tail = close(loft.back(), out_of(loft[loft.size() - 2].center, loft.back().center), false);
+    if (end == TubeEnd::Flat) {
+        if (!head.empty()) loft.front().follows = Follows::After;
+        if (!tail.empty()) loft.back().follows = Follows::Before;
+    }
+    std::ranges::reverse(head);
+    loft.insert(loft.begin(), head.begin(), head.end());
+    loft.insert(loft.end(), tail.begin(), tail.end());
+    return Loft(loft, squareness, sides);
+}
+
+Shape MakePrism(std::span<const Vec2> outline, float depth, float bevel) {
+    std::vector<Vec2> line(outline.begin(), outline.end());
+    float area = 0;
+    for (std::size_t i = 0; i < line.size(); ++i) {
+        const Vec2 a = line[i], b = line[(i + 1) % line.size()];
+        area += a.x * b.y - a.y * b.x;
+    }
+    if (area > 0) std::ranges::reverse(line);  // clockwise from here on, so left is outside
+
+    const auto points = CutCorners(line, true, bevel);
+    const std::size_t count = points.size();
+    const float half = depth * 0.5f, inset = std::min(bevel, half * 0.9f);
+    Shape shape;
+    std::vector<Vec2> face, sides;
+    for (std::size_t i = 0; i < count; ++i) {
+        const Vec2 here = points[i].point;
+        const auto normal_to = [&](std::size_t from, std::size_t to) {
+            return LeftOf(Direction(points[to].point - points[from].point));
+        };
+        const Vec2 before = normal_to((i + count - 1) % count, i), after = normal_to(i, (i + 1) % count);
+        const Vec2 miter = (before + after) / std::max(1 + glm::dot(before, after), 0.4f);
+        const Vec2 side = points[i].follows == Follows::Before  ? before
+                          : points[i].follows == Follows::After ? after
+                                                                : Direction(before + after);
+        face.push_back(here - miter * inset);
+        sides.push_back(side);
+    }
+    // At a sharp tip the lines that moved inward have crossed: there they meet in one point.
+    for (std::size_t i = 0; i < count; ++i) {
+        const std::size_t next = (i + 1) % count;
+        if (glm::dot(face[next] - face[i], points[next].point - points[i].point) < 0)
+            face[i] = face[next] = (face[i] + face[next]) * 0.5f;
+    }
+    for (std::size_t i = 0; i < count; ++i) {
+        const Vec2 here = points[i].point;
+        shape.vertices.push_back({Vec3(face[i], half), kForward});
+        shape.vertices.push_back({Vec3(here, half - inset), Vec3(sides[i], 0)});
+        shape.vertices.push_back({Vec3(here, inset - half), Vec3(sides[i], 0)});
+        shape.vertices.push_back({Vec3(face[i], -half), -kForward});
+    }
+    for (std::size_t i = 0; i < count; ++i) {
+        const auto a = static_cast<std::uint32_t>(i * 4), b = static_cast<std::uint32_t>((i + 1) % count * 4);
+        for (std::uint32_t row = 0; row < 3; ++row)
+            AddQuad(shape, a + row, b + row, b + row + 1, a + row + 1);
+    }
+    const auto triangles = Triangulate(face);
+    for (std::size_t i = 0; i < triangles.size(); i += 3) {
+        const std::uint32_t a = triangles[i] * 4, b = triangles[i + 1] * 4, c = triangles[i + 2] * 4;
+        AddTriangle(shape, a, c, b);
+        AddTriangle(shape, a + 3, b + 3, c + 3);
+    }
+    return shape;
+}
+
+Shape MakeCourses(const Courses& courses, ShapeRandom& random) {
+    Shape shape;
+    const Vec2 low = courses.size * -0.5f;
+    const int rows = std::max(1, static_cast<int>(std::lround(courses.size.y / courses.piece.y)));
+    const float height = courses.size.y / static_cast<float>(rows);
+    const auto add_piece = [&](float left, float right, float bottom) {
+        const float shade = 1 + random.Next() * courses.vary;
+        const float depth = courses.depth * (1 + random.Next() * courses.uneven);
+        const Vec2 a{left, bottom}, b{right, bottom + height};
+        const float rim = std::min(courses.gap, (right - left) * 0.3f);
+        const auto first = static_cast<std::uint32_t>(shape.vertices.size());
+        for (int corner = 0; corner < 4; ++corner) {  // lower left, upper left, upper right, lower right
+            const bool is_right = corner >= 2, is_top = corner == 1 || corner == 2;
+            const Vec2 outer{is_right ? b.x : a.x, is_top ? b.y : a.y};
+            const Vec2 outward{is_right ? 1.0f : -1.0f, is_top ? 1.0f : -1.0f};
+            const float out = depth + (is_top ? 0 : courses.lap);
+            shape.vertices.push_back({Vec3(outer, 0), Direction(Vec3(outward, 1)), courses.joint * shade});
+            shape.vertices.push_back(
+                {Vec3(outer - outward * rim, out), Direction(Vec3(outward * 0.12f, 1)), shade});
+        }
+        for (std::uint32_t k = 0; k < 4; ++k) {
+            const std::uint32_t here = first + k * 2, next = first + (k + 1) % 4 * 2;
+            AddQuad(shape, here, here + 1, next + 1, next);
+        }
+        AddQuad(shape, first + 7, first + 5, first + 3, first + 1);
+    };
+    for (int row = 0; row < rows; ++row) {
+        const float bottom = low.y + height * static_cast<float>(row);
+        const float end = low.x + courses.size.x;
+        float left = low.x;
+        float length = courses.piece.x * (row % 2 ? 0.5f : 1.0f);
+        while (left < end) {
+            float right = left + length * (1 + random.Next() * courses.irregular);
+            if (end - right < courses.piece.x * 0.35f) right = end;
+            add_piece(left, right, bottom);
+            left = right;
+            length = courses.piece.x;
+        }
+    }
+    return shape;
+}
+
+void MakeFlat(Shape& shape) {
+    std::vector<ShapeVertex> vertices;
+    for (std::size_t i = 0; i < shape.indices.size(); i += 3) {
+        ShapeVertex corner[3];
+        for (std::size_t k = 0; k < 3; ++k) corner[k] = shape.vertices[shape.indices[i + k]];
+        const Vec3 normal = Direction(
+            glm::cross(corner[1].position - corner[0].position, corner[2].position - corner[0].position));
+        for (ShapeVertex& vertex : corner) {
+            vertex.normal = normal;
+            vertices.push_back(vertex);
+        }
+    }
+    shape.vertices = std::move(vertices);
+    for (std::uint32_t i = 0; i < shape.indices.size(); ++i) shape.indices[i] = i;
+}
+
+}  // namespace engine

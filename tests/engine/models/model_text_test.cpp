@@ -1,0 +1,162 @@
+#include "engine/models/model_text.h"
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+#include <filesystem>
+#include <fstream>
+#include <map>
+#include <numeric>
+#include <sstream>
+
+#include <gtest/gtest.h>
+#include <glm/geometric.hpp>
+
+using namespace engine;
+
+namespace {
+
+Model ModelOf(const std::string& text) {
+    return ReadModel("Models/Test", [&](std::string_view address) {
+        return address == "Models/Test"
+                   ? text
+                   : std::string("<Palette><Color name=\"oak\" value=\"#804020\"/></Palette>");
+    });
+}
+
+std::string ReadDataFile(std::string_view address) {
+    std::ifstream file("data/" + std::string(address) + ".xml");
+    if (!file) throw ModelTextError(std::string(address) + " is missing");
+    std::stringstream text;
+    text << file.rdbuf();
+    return text.str();
+}
+
+/// Positive for a closed surface whose triangles face outward.
+float Volume(const ModelPart& part) {
+    float volume = 0;
+    for (std::size_t i = 0; i < part.indices.size(); i += 3) {
+        const auto p = [&](std::size_t k) { return part.vertices[part.indices[i + k]].position; };
+        volume += glm::dot(p(0), glm::cross(p(1), p(2))) / 6;
+    }
+    return volume;
+}
+
+/// How many edges do not have one triangle on each side.
+int OpenEdges(const ModelPart& part) {
+    const auto key = [&](std::uint32_t index) {
+        const Vec3 p = part.vertices[index].position * 10000.0f;
+        return std::array{std::lround(p.x), std::lround(p.y), std::lround(p.z)};
+    };
+    std::map<std::pair<std::array<long, 3>, std::array<long, 3>>, int> edges;
+    for (std::size_t i = 0; i < part.indices.size(); i += 3)
+        for (std::size_t k = 0; k < 3; ++k) {
+            const auto a = key(part.indices[i + k]), b = key(part.indices[i + (k + 1) % 3]);
+            if (a < b) ++edges[{a, b}];
+            if (b < a) --edges[{b, a}];
+        }
+    return static_cast<int>(std::ranges::count_if(edges, [](const auto& edge) { return edge.second != 0; }));
+}
+
+int NormalsAgainstTheirFace(const ModelPart& part) {
+    int wrong = 0;
+    for (std::size_t i = 0; i < part.indices.size(); i += 3) {
+        const auto v = [&](std::size_t k) -> const ModelVertex& {
+            return part.vertices[part.indices[i + k]];
+        };
+        const Vec3 face = glm::cross(v(1).position - v(0).position, v(2).position - v(0).position);
+        for (std::size_t k = 0; k < 3; ++k) wrong += glm::dot(face, v(k).normal) < -1e-9f;
+    }
+    return wrong;
+}
+
+}  // namespace
+
+TEST(ModelText, ShapesAreClosedAndFaceOutward) {
+    struct Case {
+        const char* shape;
+        float volume;
+    };
+    const Case cases[] = {
+        {R"(<Box size="1 2 0.5"/>)", 1},
+        {R"(<Box size="1 1 1" taper="0.5 1" bevel="0"/>)", 0.75f},
+        {R"(<Sphere size="2" sides="32"/>)", 4.19f},
+        {R"(<Sphere size="1" square="6" sides="24"/>)", 0.9f},
+        {R"(<Cylinder width="2" height="1" sides="32"/>)", 3.14f},
+        {R"(<Cylinder width="2" from="0 0 0" to="3 0 0" sides="32"/>)", 9.42f},
+        {R"(<Cone width="2" height="3" sides="32" bevel="0"/>)", 3.14f},
+        {R"(<Capsule width="1" height="2" sides="32"/>)", 1.31f},
+        {R"(<Lathe profile="0.5 0, 1 0, 1 1, 0.5 1, 0.5 0.5" sides="32"/>)", 2.75f},
+        {R"(<Prism outline="0 0, 2 0, 2 2, 1 1, 0 2" depth="1"/>)", 3},
+        {R"(<Tube sides="32"><Ring size="2 2"/><Ring position="0 1 0" size="2 2"/></Tube>)", 3.14f},
+        {R"(<Tube sides="32" end="Round"><Ring size="1 1"/><Ring position="0 0 2" size="1 1"/></Tube>)",
+         2.1f},
+        {R"(<Mirror><Box position="1 0 0" size="1"/></Mirror>)", 2},
+        {R"(<Repeat count="3" step="2 0 0"><Sphere size="2" shading="Flat" sides="32"/></Repeat>)", 12.57f},
+    };
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.shape);
+        const Model model = ModelOf(std::string("<Model>") + c.shape + "</Model>");
+        ASSERT_EQ(model.parts.size(), 1u);
+        EXPECT_NEAR(Volume(model.parts[0]), c.volume, c.volume * 0.05f);
+        EXPECT_EQ(OpenEdges(model.parts[0]), 0);
+        EXPECT_EQ(NormalsAgainstTheirFace(model.parts[0]), 0);
+    }
+}
+
+TEST(ModelText, ALimbBendsBetweenItsJointsAndAMirrorExchangesLeftAndRight) {
+    const Model model = ModelOf(R"(<Model>
+        <Mirror><Joint name="arm_r" position="1 2 0"><Joint name="hand_r" position="1 1 0" end="1 0 0"/></Joint></Mirror>
+        <Mirror><Tube joints="arm_r hand_r"><Ring position="1 2 0" size="0.2 0.2"/><Ring position="1 0 0" size="0.2 0.2"/>
+        </Tube></Mirror></Model>)");
+    ASSERT_EQ(model.joints.size(), 4u);
+    for (const ModelVertex& vertex : model.parts[0].vertices) {
+        EXPECT_EQ(std::accumulate(std::begin(vertex.weights), std::end(vertex.weights), 0), 255);
+        const std::string& nearest = model.joints[vertex.joints[0]];
+        EXPECT_TRUE(nearest.ends_with(vertex.position.x > 0 ? "_r" : "_l"));
+        if (vertex.position.y == 1) {
+            EXPECT_NEAR(vertex.weights[0], vertex.weights[1], 1);
+        } else {
+            EXPECT_EQ(nearest.starts_with("arm"), vertex.position.y > 1);
+        }
+    }
+}
+
+TEST(ModelText, MistakesAreNamedWithTextAndLine) {
+    const std::pair<const char*, const char*> cases[] = {
+        {"<Model>\n<Box colour=\"oak\"/></Model>", "Models/Test:2: <Box> has no colour"},
+        {"<Model><Box color=\"oka\"/></Model>", "Models/Test:1: no colour is called \"oka\""},
+        {"<Model>\n\n<Ball/></Model>", "Models/Test:3: <Ball> is no shape"},
+        {"<Model><Box size=\"1 x 1\"/></Model>", "Models/Test:1: size: \"x\" is no number"},
+        {"<Model><Box joints=\"tail\"/></Model>", "Models/Test:1: no joint is called \"tail\""},
+        {"<Model><Include model=\"Models/Test\"/></Model>",
+         "Models/Test:1: models include one another too deeply"},
+        {"<Material/>", "Models/Test:1: expected <Model>"},
+    };
+    for (const auto& [text, message] : cases) {
+        try {
+            ModelOf(text);
+            ADD_FAILURE() << text << " was read";
+        } catch (const ModelTextError& error) {
+            EXPECT_STREQ(error.what(), message);
+        }
+    }
+}
+
+TEST(ModelText, EveryModelAndMaterialOfTheGameCanBeRead) {
+    int count = 0;
+    for (const auto& entry : std::filesystem::recursive_directory_iterator("data/Models")) {
+        if (!entry.is_regular_file()) continue;
+        const std::string address =
+            entry.path().lexically_relative("data").replace_extension().generic_string();
+        SCOPED_TRACE(address);
+        Model model;
+        ASSERT_NO_THROW(model = ReadModel(address, ReadDataFile));
+        for (const ModelPart& part : model.parts) {
+            EXPECT_NO_THROW(ReadMaterial(part.material, ReadDataFile));
+            EXPECT_EQ(NormalsAgainstTheirFace(part), 0);
+        }
+        ++count;
+    }
+    EXPECT_GT(count, 0);
+}
