@@ -1,0 +1,559 @@
+#include "engine/drawing/sketch.h"
+
+#include <algorithm>
+#include <cmath>
+#include <optional>
+#include <stdexcept>
+#include <vector>
+
+#include <ft2build.h>
+#include FT_FREETYPE_H
+#include FT_OUTLINE_H
+#include FT_STROKER_H
+
+#include "engine/base/values.h"
+
+namespace engine {
+namespace {
+
+using Contour = std::vector<Vec2>;
+
+/// Colours multiplied by their alpha, so that blurring and mixing need no care.
+struct Layer {
+    int width, height;
+    std::vector<Vec4> pixels;
+    Layer(int w, int h)
+        : width(w), height(h), pixels(static_cast<std::size_t>(w) * static_cast<std::size_t>(h)) {}
+};
+
+/// How much of each pixel is covered, 0 to 1.
+using Mask = std::vector<float>;
+
+struct Transform {
+    Vec2 right{1, 0}, down{0, 1}, origin{0};
+    Vec2 operator()(Vec2 p) const { return right * p.x + down * p.y + origin; }
+    Transform operator*(const Transform& inner) const {
+        return {right * inner.right.x + down * inner.right.y, right * inner.down.x + down * inner.down.y,
+                (*this)(inner.origin)};
+    }
+    float Scale() const { return std::sqrt(std::abs(right.x * down.y - right.y * down.x)); }
+};
+
+[[noreturn]] void Fail(const XmlNode& node, const std::string& what) {
+    throw std::runtime_error("line " + std::to_string(node.line) + ": " + what);
+}
+
+template <class T>
+T Value(const XmlNode& node, std::string_view name, T value) {
+    if (const std::string* text = node.Attribute(name); text && !ParseValue(*text, value))
+        Fail(node, std::string(name) + "=\"" + *text + "\" is no " + std::string(ValueName<T>()));
+    return value;
+}
+
+void CheckAttributes(const XmlNode& node, std::initializer_list<std::string_view> known) {
+    for (const auto& attribute : node.attributes)
+        if (std::find(known.begin(), known.end(), attribute.name) == known.end())
+            Fail(node, "<" + node.name + "> has no '" + attribute.name + "'");
+}
+
+/// Smooth noise from -1 to 1, the same for the same place.
+float Noise(Vec2 p) {
+    const auto corner = [](float x, float y) {
+        auto n =
+            static_cast<std::uint32_t>(static_cast<int>(x) * 374761393 + static_cast<int>(y) * 668265263);
+        n = (n ^ (n >> 13)) * 1274126177u;
+        return static_cast<float>((n ^ (n >> 16)) & 0xffff) / 32767.5f - 1;
+    };
+    const Vec2 low = glm::floor(p);
+    const Vec2 t = glm::smoothstep(Vec2(0), Vec2(1), p - low);
+    return glm::mix(glm::mix(corner(low.x, low.y), corner(low.x + 1, low.y), t.x),
+                    glm::mix(corner(low.x, low.y + 1), corner(low.x + 1, low.y + 1), t.x), t.y);
+}
+
+void Arc(Contour& contour, Vec2 center, Vec2 radius, float from, float to) {
+    for (int i = 0; i <= 12; ++i) {
+        const float angle = glm::radians(from + (to - from) * static_cast<float>(i) / 12);
+        contour.push_back(center + radius * Vec2(std::cos(angle), std::sin(angle)));
+    }
+}
+
+Contour BoxContour(Vec2 center, Vec2 size, float round) {
+    const Vec2 half = size / 2.0f, inner = half - std::min({round, half.x, half.y});
+    const Vec2 radius = half - inner;
+    Contour contour;
+    Arc(contour, center + inner * Vec2(1, 1), radius, 0, 90);
+    Arc(contour, center + inner * Vec2(-1, 1), radius, 90, 180);
+    Arc(contour, center + inner * Vec2(-1, -1), radius, 180, 270);
+    Arc(contour, center + inner * Vec2(1, -1), radius, 270, 360);
+    return contour;
+}
+
+/// The letters of a path, with curves cut into short lines.
+struct PathReader {
+    const XmlNode& node;
+    std::string_view text;
+    std::vector<Contour> contours;
+    std::vector<bool> closed;
+
+    Vec2 at{0};
+
+    void skip() {
+        while (!text.empty() && (text.front() == ' ' || text.front() == ',' || text.front() == '\n'))
+            text.remove_prefix(1);
+    }
+    bool has_number() {
+        skip();
+        return !text.empty() &&
+               std::string_view("+-.0123456789").find(text.front()) != std::string_view::npos;
+    }
+    float number() {
+        if (!has_number())
+            Fail(node, "the path lacks a number before '" + std::string(text.substr(0, 8)) + "'");
+        std::size_t end = 1;
+        while (end < text.size() && std::string_view(".0123456789").find(text[end]) != std::string_view::npos)
+            ++end;
+        const auto value = ParseNumber<float>(text.substr(text.front() == '+' ? 1 : 0, end));
+        if (!value) Fail(node, "'" + std::string(text.substr(0, end)) + "' in the path is no number");
+        text.remove_prefix(end);
+        return *value;
+    }
+    Vec2 point(bool relative) {
+        const float x = number(), y = number();
+        return Vec2(x, y) + (relative ? at : Vec2(0));
+    }
+    void line(Vec2 to) {
+        contours.back().push_back(to);
+        at = to;
+    }
+    void curve(Vec2 a, Vec2 b, Vec2 to) {
+        const Vec2 from = at;
+        for (int i = 1; i <= 16; ++i) {
+            const float t = static_cast<float>(i) / 16, s = 1 - t;
+            line(s * s * s * from + 3 * s * s * t * a + 3 * s * t * t * b + t * t * t * to);
+        }
+    }
+
+    void Read() {
+        char letter = 0;
+        for (skip(); !text.empty(); skip()) {
+            if (!has_number()) {
+                letter = text.front();
+                text.remove_prefix(1);
+            }
+            const bool relative = letter >= 'a';
+            if (contours.empty() && letter != 'M' && letter != 'm') Fail(node, "a path begins with M");
+            switch (letter) {
+                case 'M':
+                case 'm':
+                    at = point(relative);
+                    contours.push_back({at});
+                    closed.push_back(false);
+                    letter = relative ? 'l' : 'L';
+                    break;
+                case 'L':
+                case 'l':
+                    line(point(relative));
+                    break;
+                case 'H':
+                case 'h':
+                    line({number() + (relative ? at.x : 0), at.y});
+                    break;
+                case 'V':
+                case 'v':
+                    line({at.x, number() + (relative ? at.y : 0)});
+                    break;
+                case 'Q':
+                case 'q': {
+                    const Vec2 middle = point(relative), to = point(relative);
+                    curve(glm::mix(at, middle, 2 / 3.0f), glm::mix(to, middle, 2 / 3.0f), to);
+                    break;
+                }
+                case 'C':
+                case 'c': {
+                    const Vec2 a = point(relative), b = point(relative), to = point(relative);
+                    curve(a, b, to);
+                    break;
+                }
+                case 'Z':
+                case 'z':
+                    closed.back() = true;
+                    at = contours.back().front();
+                    letter = 0;
+                    break;
+                default:
+                    Fail(node, std::string("a path has no '") + letter + "'");
+            }
+        }
+    }
+};
+
+void Blur(Mask& mask, int width, int height, float radius) {
+    // Three boxes come close to a bell curve.
+    const int reach = std::max(1, static_cast<int>(radius * 0.6f + 0.5f));
+    Mask other(mask.size());
+    const auto pass = [&](const Mask& from, Mask& to, int lines, int length, int line_step, int step) {
+        for (int line = 0; line < lines; ++line) {
+            float sum = 0;
+            const auto value = [&](int i) {
+                return i < 0 || i >= length ? 0 : from[static_cast<std::size_t>(line * line_step + i * step)];
+            };
+            for (int i = -reach; i < reach; ++i) sum += value(i);
+            for (int i = 0; i < length; ++i) {
+                sum += value(i + reach);
+                to[static_cast<std::size_t>(line * line_step + i * step)] =
+                    sum / static_cast<float>(2 * reach + 1);
+                sum -= value(i - reach);
+            }
+        }
+    };
+    for (int i = 0; i < 3; ++i) {
+        pass(mask, other, height, width, width, 1);
+        pass(other, mask, width, height, 1, width);
+    }
+}
+
+}  // namespace
+
+/// Draws the shapes of one sprite.
+class SketchPen {
+public:
+    SketchPen(const Sketchbook& sketchbook, int w, int h) : book(sketchbook), width(w), height(h) {
+        if (FT_Init_FreeType(&library)) throw std::runtime_error("the shapes can't be drawn");
+        FT_Stroker_New(library, &stroker);
+    }
+    ~SketchPen() {
+        FT_Stroker_Done(stroker);
+        FT_Done_FreeType(library);
+    }
+    SketchPen(const SketchPen&) = delete;
+    SketchPen& operator=(const SketchPen&) = delete;
+
+    void DrawAll(const XmlNode& parent, const Transform& outer, Layer& layer, int depth = 0) {
+        if (depth > 16) Fail(parent, "sprites use each other in a circle");
+        for (const XmlNode& node : parent.children) {
+            if (!node.IsElement()) continue;
+            const Transform transform = outer * read_transform(node);
+            if (node.name == "Group") {
+                CheckAttributes(node, {"move", "turn", "scale", "outline", "opacity", "inside"});
+                Layer own(width, height);
+                DrawAll(node, transform, own, depth + 1);
+                finish_group(node, own, transform.Scale(), layer);
+            } else if (node.name == "Use") {
+                CheckAttributes(node, {"move", "turn", "scale", "sprite"});
+                const auto used = book.sprites.find(Value<std::string>(node, "sprite", ""));
+                if (used == book.sprites.end()) Fail(node, "there is no such sprite to use");
+                DrawAll(*used->second, transform, layer, depth + 1);
+            } else {
+                draw_shape(node, transform, layer);
+            }
+        }
+    }
+
+private:
+    static Transform read_transform(const XmlNode& node) {
+        const Vec2 move = Value(node, "move", Vec2(0));
+        const float turn = glm::radians(Value(node, "turn", 0.0f));
+        Vec2 scale(1);
+        if (const std::string* text = node.Attribute("scale"); text && !ParseRow(*text, &scale.x, 2)) {
+            if (!ParseRow(*text, &scale.x, 1)) Fail(node, "scale is one number or two");
+            scale.y = scale.x;
+        }
+        const Vec2 right(std::cos(turn), std::sin(turn));
+        return {right * scale.x, Vec2(-right.y, right.x) * scale.y, move};
+    }
+
+    std::vector<Color> read_colors(const XmlNode& node, std::string_view attribute) const {
+        std::vector<Color> read;
+        const std::string* text = node.Attribute(attribute);
+        if (!text) return read;
+        for (std::string_view rest = *text; !rest.empty();) {
+            const std::string_view word = rest.substr(0, rest.find(' '));
+            rest.remove_prefix(std::min(rest.size(), word.size() + 1));
+            if (word.empty()) continue;
+            Color color;
+            if (const auto named = book.colors.find(word); named != book.colors.end())
+                color = named->second;
+            else if (!word.starts_with('#') || !ParseValue(word, color))
+                Fail(node, "'" + std::string(word) + "' is no colour");
+            read.push_back(color);
+        }
+        return read;
+    }
+
+    /// Coverage of the filled outline, or of a line along it when `line_width` is given. In pixels, y down.
+    Mask cover(const std::vector<Contour>& contours, const std::vector<bool>& closed, float line_width) {
+        std::vector<FT_Vector> points;
+        std::vector<short> ends;
+        std::vector<char> tags;
+        for (const Contour& contour : contours) {
+            for (const Vec2 p : contour)
+                points.push_back(
+                    {std::lround(p.x * 64), std::lround((static_cast<float>(height) - p.y) * 64)});
+            ends.push_back(static_cast<short>(points.size() - 1));
+        }
+        tags.assign(points.size(), FT_CURVE_TAG_ON);
+        FT_Outline outline{static_cast<short>(ends.size()),
+                           static_cast<short>(points.size()),
+                           points.data(),
+                           tags.data(),
+                           ends.data(),
+                           0};
+        std::vector<unsigned char> bytes(static_cast<std::size_t>(width) * static_cast<std::size_t>(height));
+        FT_Bitmap bitmap{};
+        bitmap.rows = static_cast<unsigned>(height);
+        bitmap.width = static_cast<unsigned>(width);
+        bitmap.pitch = width;
+        bitmap.buffer = bytes.data();
+        bitmap.num_grays = 256;
+        bitmap.pixel_mode = FT_PIXEL_MODE_GRAY;
+        if (line_width > 0) {
+            FT_Stroker_Set(stroker, std::lround(line_width * 32), FT_STROKER_LINECAP_ROUND,
+                           FT_STROKER_LINEJOIN_ROUND, 0);
+            std::size_t first = 0;
+            for (std::size_t i = 0; i < contours.size(); ++i) {
+                FT_Stroker_BeginSubPath(stroker, &points[first], !closed[i]);
+                for (std::size_t p = first + 1; p < first + contours[i].size(); ++p)
+                    FT_Stroker_LineTo(stroker, &points[p]);
+                FT_Stroker_EndSubPath(stroker);
+                first += contours[i].size();
+            }
+            FT_UInt point_count = 0, contour_count = 0;
+            FT_Stroker_GetCounts(stroker, &point_count, &contour_count);
+            FT_Outline stroke;
+            FT_Outline_New(library, point_count, static_cast<int>(contour_count), &stroke);
+            stroke.n_points = 0;
+            stroke.n_contours = 0;
+            FT_Stroker_Export(stroker, &stroke);
+            FT_Outline_Get_Bitmap(library, &stroke, &bitmap);
+            FT_Outline_Done(library, &stroke);
+        } else {
+            FT_Outline_Get_Bitmap(library, &outline, &bitmap);
+        }
+        Mask mask(bytes.size());
+        for (std::size_t i = 0; i < bytes.size(); ++i) mask[i] = static_cast<float>(bytes[i]) / 255;
+        return mask;
+    }
+
+    void draw_shape(const XmlNode& node, const Transform& transform, Layer& layer) {
+        CheckAttributes(
+            node, {"at", "size", "round", "radius", "d", "fill", "angle", "radial", "stroke", "width", "soft",
+                   "grain", "wobble", "inside", "opacity", "move", "turn", "scale"});
+        std::vector<Contour> contours;
+        std::vector<bool> closed{true};
+        const Vec2 at = Value(node, "at", Vec2(0));
+        if (node.name == "Box") {
+            contours.push_back(BoxContour(at, Value(node, "size", Vec2(0)), Value(node, "round", 0.0f)));
+        } else if (node.name == "Circle") {
+            Vec2 radius(0);
+            const std::string text = Value<std::string>(node, "radius", "");
+            if (ParseRow(text, &radius.x, 1))
+                radius.y = radius.x;
+            else if (!ParseRow(text, &radius.x, 2))
+                Fail(node, "radius is one number or two");
+            contours.push_back(BoxContour(at, radius * 2.0f, 0));
+            contours.back().clear();
+            for (int i = 0; i < 4; ++i)
+                Arc(contours.back(), at, radius, static_cast<float>(i) * 90, static_cast<float>(i + 1) * 90);
+        } else if (node.name == "Path") {
+            const std::string text = Value<std::string>(node, "d", "");
+            PathReader path{node, text, {}, {}};
+            path.Read();
+            contours = std::move(path.contours);
+            closed = std::move(path.closed);
+        } else {
+            Fail(node, "<" + node.name + "> is no shape");
+        }
+        const float pixels = transform.Scale();
+        const float wobble = Value(node, "wobble", 0.0f);
+        for (Contour& contour : contours) {
+            if (wobble > 0) contour = shaken(contour, wobble);
+            for (Vec2& point : contour) point = transform(point);
+        }
+        if (const auto fill = read_colors(node, "fill"); !fill.empty())
+            lay(node, cover(contours, closed, 0), fill, contours, pixels, layer);
+        if (const auto stroke = read_colors(node, "stroke"); !stroke.empty())
+            lay(node, cover(contours, closed, Value(node, "width", 1.0f) * pixels), stroke, contours, pixels,
+                layer);
+    }
+
+    /// Long lines get points to bend at, and every point strays a little.
+    static Contour shaken(const Contour& contour, float wobble) {
+        Contour result;
+        for (std::size_t i = 0; i < contour.size(); ++i) {
+            const Vec2 from = contour[i], to = contour[(i + 1) % contour.size()];
+            const int steps = std::max(1, static_cast<int>(glm::distance(from, to) / 3));
+            for (int s = 0; s < steps; ++s) {
+                const Vec2 p = glm::mix(from, to, static_cast<float>(s) / static_cast<float>(steps));
+                result.push_back(p + wobble * Vec2(Noise(p / 7.0f + 11.0f), Noise(p / 7.0f + 47.0f)));
+                if (i + 1 == contour.size()) break;
+            }
+        }
+        return result;
+    }
+
+    /// Puts colour on the layer where the mask is.
+    void lay(const XmlNode& node, Mask mask, const std::vector<Color>& colors,
+             const std::vector<Contour>& contours, float pixels, Layer& layer) {
+        if (const float soft = Value(node, "soft", 0.0f); soft > 0) Blur(mask, width, height, soft * pixels);
+        const bool inside = Value(node, "inside", false), radial = Value(node, "radial", false);
+        const float grain = Value(node, "grain", 0.0f), opacity = Value(node, "opacity", 1.0f);
+        const float angle = glm::radians(Value(node, "angle", 0.0f));
+        const Vec2 along(-std::sin(angle), std::cos(angle));
+        Vec2 low(1e9f), high(-1e9f);
+        float begin = 1e9f, end = -1e9f;
+        for (const Contour& contour : contours) {
+            for (const Vec2 p : contour) {
+                low = glm::min(low, p);
+                high = glm::max(high, p);
+                begin = std::min(begin, glm::dot(p, along));
+                end = std::max(end, glm::dot(p, along));
+            }
+        }
+        const Vec2 center = (low + high) / 2.0f, half = glm::max((high - low) / 2.0f, Vec2(0.01f));
+        for (int y = 0; y < height; ++y) {
+            for (int x = 0; x < width; ++x) {
+                const auto i = static_cast<std::size_t>(y * width + x);
+                if (mask[i] <= 0) continue;
+                Vec4& below = layer.pixels[i];
+                const Vec2 p(static_cast<float>(x) + 0.5f, static_cast<float>(y) + 0.5f);
+                const float way = radial ? glm::length((p - center) / half)
+                                         : (glm::dot(p, along) - begin) / std::max(end - begin, 0.01f);
+                const float step = std::clamp(way, 0.0f, 1.0f) * static_cast<float>(colors.size() - 1);
+                const auto from = std::min(static_cast<std::size_t>(step), colors.size() - 1);
+                const auto to = std::min(from + 1, colors.size() - 1);
+                const Color& a = colors[from];
+                const Color& b = colors[to];
+                Vec4 color = glm::mix(Vec4(a.r, a.g, a.b, a.a), Vec4(b.r, b.g, b.b, b.a),
+                                      step - static_cast<float>(from));
+                if (grain > 0) {
+                    const Vec2 q = p / pixels;
+                    const float uneven = 1 + grain * (0.6f * Noise(q / 5.0f) + 0.4f * Noise(q * 1.3f));
+                    color.r *= uneven;
+                    color.g *= uneven;
+                    color.b *= uneven;
+                }
+                const float alpha =
+                    std::clamp(color.a * mask[i] * opacity * (inside ? below.a : 1), 0.0f, 1.0f);
+                const Vec3 solid = glm::clamp(Vec3(color), Vec3(0), Vec3(1));
+                below = Vec4(solid * alpha, alpha) + below * (1 - alpha);
+            }
+        }
+    }
+
+    void finish_group(const XmlNode& node, const Layer& group, float pixels, Layer& layer) {
+        if (const std::string* text = node.Attribute("outline")) {
+            float line = 0;
+            const std::size_t space = text->find(' ');
+            XmlNode color_node = node;
+            color_node.attributes = {{"color", space == std::string::npos ? "" : text->substr(space + 1)}};
+            const auto colors = read_colors(color_node, "color");
+            if (!ParseRow(text->substr(0, space), &line, 1) || colors.empty())
+                Fail(node, "an outline is a width and a colour");
+            surround(group, line * pixels, colors.front(), layer);
+        }
+        const float opacity = Value(node, "opacity", 1.0f);
+        const bool inside = Value(node, "inside", false);
+        for (std::size_t i = 0; i < layer.pixels.size(); ++i) {
+            Vec4& below = layer.pixels[i];
+            const Vec4 above = group.pixels[i] * opacity * (inside ? below.a : 1);
+            below = above + below * (1 - above.a);
+        }
+    }
+
+    /// A contour of even width around everything in the group.
+    void surround(const Layer& group, float line, const Color& color, Layer& layer) const {
+        const int reach = static_cast<int>(std::ceil(line)) + 1;
+        std::vector<std::pair<int, float>> near;  // offsets with the coverage they lend
+        for (int dy = -reach; dy <= reach; ++dy)
+            for (int dx = -reach; dx <= reach; ++dx) {
+                const float distance = std::sqrt(static_cast<float>(dx * dx + dy * dy));
+                const float lent = std::clamp(line + 0.5f - distance, 0.0f, 1.0f);
+                if (lent > 0) near.emplace_back(dy * width + dx, lent);
+            }
+        for (int y = reach; y < height - reach; ++y) {
+            for (int x = reach; x < width - reach; ++x) {
+                const int i = y * width + x;
+                float alpha = 0;
+                for (const auto& [offset, lent] : near)
+                    alpha = std::max(alpha, lent * group.pixels[static_cast<std::size_t>(i + offset)].a);
+                alpha *= color.a;
+                Vec4& below = layer.pixels[static_cast<std::size_t>(i)];
+                below = Vec4(color.r, color.g, color.b, 1) * alpha + below * (1 - alpha);
+            }
+        }
+    }
+
+    const Sketchbook& book;
+    int width, height;
+    FT_Library library = nullptr;
+    FT_Stroker stroker = nullptr;
+};
+
+Sketchbook::Sketchbook(std::string_view text) {
+    XmlError error;
+    auto parsed = ParseXml(text, error);
+    if (!parsed) throw std::runtime_error("line " + std::to_string(error.line) + ": " + error.text);
+    root = std::move(*parsed);
+    if (root.name != "Atlas") Fail(root, "an atlas begins with <Atlas>");
+    CheckAttributes(root, {"scale"});
+    scale = std::clamp(Value(root, "scale", scale), 0.25f, 8.0f);
+    for (const XmlNode& node : root.children) {
+        if (!node.IsElement()) continue;
+        const auto name = Value<std::string>(node, "name", "");
+        if (node.name == "Color") {
+            CheckAttributes(node, {"name", "value"});
+            colors[name] = Value(node, "value", Color());
+        } else if (node.name == "Sprite") {
+            CheckAttributes(node, {"name", "size", "border"});
+            if (!sprites.emplace(name, &node).second) Fail(node, "there are two sprites '" + name + "'");
+        } else {
+            Fail(node, "an atlas has no <" + node.name + ">");
+        }
+    }
+}
+
+std::shared_ptr<Sprite> Sketchbook::Draw(std::string_view name) const {
+    const auto found = sprites.find(name);
+    if (found == sprites.end()) throw std::runtime_error("it has no sprite '" + std::string(name) + "'");
+    const XmlNode& node = *found->second;
+    const Vec2 size = Value(node, "size", Vec2(32));
+    if (!(size.x > 0 && size.y > 0 && size.x <= 1024 && size.y <= 1024))
+        Fail(node, "a sprite is 1 to 1024 units long");
+    const int width = static_cast<int>(std::ceil(size.x * scale)),
+              height = static_cast<int>(std::ceil(size.y * scale));
+    Layer layer(width, height);
+    SketchPen(*this, width, height).DrawAll(node, {{scale, 0}, {0, scale}, {0, 0}}, layer);
+
+    auto texture = std::make_shared<Texture>(width, height);
+    const auto bytes = texture->Edit();
+    const auto pixel_at = [&](int x, int y) {
+        return layer.pixels[static_cast<std::size_t>(std::clamp(height - 1 - y, 0, height - 1) * width +
+                                                     std::clamp(x, 0, width - 1))];
+    };
+    for (int y = 0; y < height; ++y) {
+        for (int x = 0; x < width; ++x) {
+            const float alpha = pixel_at(x, y).a;
+            Vec4 color = pixel_at(x, y);
+            // Empty pixels take the colour beside them, or a smaller picture would get dark edges.
+            for (int i = 0; i < 9 && alpha <= 0; ++i) color += pixel_at(x + i % 3 - 1, y + i / 3 - 1);
+            color = color.a > 0 ? color / color.a : Vec4(0);
+            std::uint8_t* to = &bytes[4 * static_cast<std::size_t>(y * width + x)];
+            for (int c = 0; c < 4; ++c)
+                to[c] =
+                    static_cast<std::uint8_t>(std::clamp(c < 3 ? color[c] : alpha, 0.0f, 1.0f) * 255 + 0.5f);
+        }
+    }
+    auto sprite = std::make_shared<Sprite>();
+    sprite->texture = texture;
+    sprite->area = {0, 0, static_cast<float>(width), static_cast<float>(height)};
+    sprite->density = scale;
+    Vec4 border(0);  // left, top, right, bottom, or one number for all
+    if (const std::string* text = node.Attribute("border"); text && !ParseRow(*text, &border.x, 4)) {
+        if (!ParseRow(*text, &border.x, 1)) Fail(node, "a border is one number or four");
+        border = Vec4(border.x);
+    }
+    sprite->border = Vec4(border.x, border.w, border.z, border.y) * scale;
+    return sprite;
+}
+
+}  // namespace engine

@@ -1,0 +1,38 @@
+#include "engine/drawing/sprite.h"
+
+#include <map>
+#include <mutex>
+#include <stdexcept>
+
+#include "engine/drawing/sketch.h"
+
+namespace engine {
+namespace {
+
+/// The sprites of one atlas are asked for one by one, on several threads.
+std::shared_ptr<const Sketchbook> OpenAtlas(const AssetFile& file) {
+    static std::mutex guard;
+    static std::map<std::string, std::shared_ptr<const Sketchbook>> opened;
+    const std::lock_guard lock(guard);
+    auto& atlas = opened[file.path];
+    if (!atlas) atlas = std::make_shared<Sketchbook>(file.Read());
+    return atlas;
+}
+
+}  // namespace
+
+std::shared_ptr<Texture> AssetKind<Texture>::Read(const AssetFile& file) {
+    const std::string bytes = file.Read();
+    auto texture = Texture::Decode(std::as_bytes(std::span(bytes)));
+    if (!texture) throw std::runtime_error("not a picture");
+    return texture;
+}
+
+std::shared_ptr<Sprite> AssetKind<Sprite>::Read(const AssetFile& file) {
+    if (file.path.ends_with(".xml")) return OpenAtlas(file)->Draw(file.part);
+    const std::shared_ptr<const Texture> texture = AssetKind<Texture>::Read(file);
+    const Rect whole{0, 0, static_cast<float>(texture->Width()), static_cast<float>(texture->Height())};
+    return std::make_shared<Sprite>(Sprite{texture, whole});
+}
+
+}  // namespace engine
