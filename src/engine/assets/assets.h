@@ -184,7 +184,8 @@ AssetListLoad<T> LoadAll(std::string_view label) {
     return AssetListLoad<T>(detail::RequestAll(detail::ReaderOf<T>(), label));
 }
 
-/// Waits for the result; null after a failure, which is logged with the address.
+/// Waits for the result; null after a failure, which is logged with the address. A kind may use it while it
+/// reads its own file; then a failure is thrown, so that one line tells of both.
 template <class T>
 Asset<T> LoadNow(std::string_view address) {
     return std::static_pointer_cast<const T>(detail::LoadNow(detail::ReaderOf<T>(), address));

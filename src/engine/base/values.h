@@ -5,6 +5,7 @@
 #include <string>
 #include <string_view>
 #include <type_traits>
+#include <vector>
 
 #include "engine/base/enum_words.h"
 #include "engine/base/math.h"
@@ -20,6 +21,12 @@ template <class T>
 concept ReadsItself = requires(std::string_view text, T& value) {
     { T::TryParse(text, value) } -> std::same_as<bool>;
 };
+
+std::string_view Trimmed(std::string_view text);
+/// The parts between the commas, trimmed. An empty text has none.
+std::vector<std::string_view> SplitList(std::string_view text);
+/// Takes the first word off a text whose words are separated by white space; empty at the end.
+std::string_view TakeWord(std::string_view& text);
 
 /// Numbers separated by spaces; false when there are not exactly as many as asked for.
 bool ParseRow(std::string_view text, float* values, int count);

@@ -3,9 +3,11 @@
 #include <algorithm>
 
 #include "engine/animation/animator.h"
+#include "engine/assets/assets.h"
 #include "engine/input/input.h"
 #include "engine/scene/clock.h"
 #include "engine/scene/steps.h"
+#include "engine/templates/scenes.h"
 
 namespace engine::Frame {
 namespace {
@@ -28,12 +30,14 @@ void RunPhysics() {
 void Step(float real_seconds) {
     Input::BeginFrame();
     Clock::Advance(real_seconds);
+    Assets::ShowResults();
     RunPhysics();
     Stepper::StartNew();
     Stepper::Run(UpdateBit);
     Animators::Step();
     Stepper::Run(LateUpdateBit);
     Stepper::Sweep();
+    Scenes::Change();
     Stepper::Run(DrawOverlayBit);
 }
 

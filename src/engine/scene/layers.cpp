@@ -4,6 +4,8 @@
 #include <array>
 #include <string>
 
+#include "engine/base/numbers.h"
+
 namespace engine::Layers {
 namespace {
 
@@ -15,9 +17,14 @@ void SetName(int layer, std::string_view name) {
     names.at(static_cast<std::size_t>(layer)) = name;
 }
 
-std::optional<int> Find(std::string_view name) {
-    const auto found = std::find(names.begin(), names.end(), name);
-    if (name.empty() || found == names.end()) return {};
+void SetNames(std::span<const EnumWord> words) {
+    for (const EnumWord& word : words) SetName(word.value, word.word);
+}
+
+std::optional<int> Find(std::string_view text) {
+    if (const auto number = ParseNumber<int>(text); number && *number >= 0 && *number < 32) return number;
+    const auto found = std::find(names.begin(), names.end(), text);
+    if (text.empty() || found == names.end()) return {};
     return static_cast<int>(found - names.begin());
 }
 

@@ -3,7 +3,10 @@
 #include <cstdint>
 #include <initializer_list>
 #include <optional>
+#include <span>
 #include <string_view>
+
+#include "engine/base/enum_words.h"
 
 /// The 32 numbered layers that drawing and collision share. The game gives them the names that its texts use.
 namespace engine {
@@ -28,8 +31,11 @@ inline constexpr LayerMask kAllLayers = [] {
 
 namespace Layers {
 
+/// `Layers::SetNames(EnumWords<GameLayer>())`, before anything is loaded.
+void SetNames(std::span<const EnumWord> words);
 void SetName(int layer, std::string_view name);
-std::optional<int> Find(std::string_view name);
+/// By name or number.
+std::optional<int> Find(std::string_view text);
 /// Forgets all names.
 void Reset();
 

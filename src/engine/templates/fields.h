@@ -54,6 +54,7 @@ concept Record = std::is_class_v<T> && !std::derived_from<T, Tracked> && require
     record.Describe(fields);
 };
 
+class Template;
 class TemplateInstance;
 
 /// An element that gives values, and the file it stands in.
@@ -88,6 +89,7 @@ public:
 
 private:
     friend class TemplateInstance;
+    friend struct AssetKind<Template>;
     template <Record T>
     friend void ReadRecord(const XmlNode& node, const std::string& file, T& record);
 
@@ -133,7 +135,9 @@ private:
     void close() const;
     void complain_at(const FieldSource& source, int line, std::string_view name, std::string_view what) const;
     std::string path_text() const;
+    void count_unused();
     void find_root();
+    int find_field_object(std::string_view name, int below) const;
 
     const TemplateInstance* instance;  // null outside of templates
     int object;                        // its number there
@@ -168,9 +172,6 @@ inline constexpr bool kIsEmbedded<std::unique_ptr<T>> = std::derived_from<T, Emb
 /// Written as an element with values of its own.
 template <class T>
 inline constexpr bool kIsNested = kIsEmbedded<T> || (Record<T> && !ReadsItself<T>);
-
-/// The parts between the commas, without the white space around them.
-std::vector<std::string_view> SplitList(std::string_view text);
 
 }  // namespace detail
 
@@ -221,7 +222,7 @@ void Fields::read_list(std::string_view name, std::vector<T>& values, bool requi
         given.element && std::ranges::any_of(given.element->children, &XmlNode::IsElement);
     if (!has_elements) {
         const std::string text = given.attribute ? *given.attribute : element_text(name, given);
-        for (const std::string_view part : detail::SplitList(text)) {
+        for (const std::string_view part : SplitList(text)) {
             if constexpr (detail::kIsRef<T>) {
                 if (part.ends_with("/*")) {
                     if (const SceneObject* row = find_object(name, part.substr(0, part.size() - 2)))
