@@ -31,6 +31,9 @@ public:
     /// Each physics step takes this share of the velocity, times the step's length.
     float Drag() const { return drag; }
     void SetDrag(float share_per_second) { drag = share_per_second; }
+    /// Multiplied with that of the other; 0 slides along everything.
+    void SetFriction(float factor);
+    void SetLockRotation(bool on);
 
     void Describe(Fields& fields) override;
     void Enabled() override;
@@ -38,13 +41,15 @@ public:
 
     Body();
     ~Body() override;
+    static constexpr int kRank = -1001;  // before its colliders
 
 private:
     friend class PhysicsWorld;
+    void values_changed();
 
     float mass = 1;
     float drag = 0;
-    float friction = 0.5f;  // times that of the other; 0 slides along everything
+    float friction = 0.5f;
     bool gravity = true;
     bool kinematic = false;
     bool lockRotation = false;

@@ -24,7 +24,7 @@ public:
     bool IsTrigger() const { return trigger; }
     void SetTrigger(bool on);
     /// Answers queries, but neither pushes nor enters volumes.
-    bool IsQueryOnly() const { return query_only; }
+    bool IsQueryOnly() const { return queryOnly; }
     void SetQueryOnly(bool on);
     /// The body that it moves with; null while it stands still or is switched off.
     Body* AttachedBody() const;
@@ -36,7 +36,8 @@ public:
     void Describe(Fields& fields) override;
     void Enabled() override;
     void Disabled() override;
-    void Destroyed() override;
+
+    static constexpr int kRank = -1000;  // queries in the steps of other components find it
 
 protected:
     Collider();
@@ -46,13 +47,13 @@ protected:
 
 private:
     friend class PhysicsWorld;
-    /// The shape at this scale, in the object's own space, and where its centre lies there.
+    /// The shape at this scale around its own centre, and where that lies in the object's space.
     virtual std::unique_ptr<btCollisionShape> make_shape(Vec3 scale) const = 0;
     virtual Vec3 shape_center() const = 0;
     virtual Bounds world_bounds() const = 0;
 
     bool trigger = false;
-    bool query_only = false;
+    bool queryOnly = false;
     std::uint64_t number;  // counts up with each collider made
     std::unique_ptr<ColliderPart> part;
 };

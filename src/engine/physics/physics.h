@@ -55,5 +55,7 @@ void Reset();
 
 /// One step of the simulation, then its reports. Called by the frame only.
 void Step();
+/// Tells at the last moment who leaves a volume by being destroyed. Called by the scene only.
+void BeforeDestruction(const SceneObject& object);
 
 }  // namespace engine::Physics

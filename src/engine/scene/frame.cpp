@@ -5,6 +5,7 @@
 #include "engine/animation/animator.h"
 #include "engine/assets/assets.h"
 #include "engine/input/input.h"
+#include "engine/physics/physics.h"
 #include "engine/scene/clock.h"
 #include "engine/scene/steps.h"
 #include "engine/templates/scenes.h"
@@ -22,6 +23,7 @@ void RunPhysics() {
     while (physics_time_due >= kPhysicsStep) {
         physics_time_due -= kPhysicsStep;
         Stepper::Run(PhysicsUpdateBit);
+        Physics::Step();
     }
 }
 

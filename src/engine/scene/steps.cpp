@@ -4,6 +4,7 @@
 #include <string>
 
 #include "engine/base/log.h"
+#include "engine/physics/physics.h"
 
 namespace engine {
 
@@ -55,7 +56,7 @@ bool GoesFirst(const Component* a, const Component* b) {
 }  // namespace
 
 std::vector<SceneObject*>& RootObjects() {
-    static std::vector<SceneObject*> roots;
+    static auto& roots = *new std::vector<SceneObject*>;  // what is left when the program ends stays
     return roots;
 }
 
@@ -186,6 +187,7 @@ void Stepper::Sweep() {
         for (Component* component : components) {
             if (!component) continue;
             component->SetEnabled(false);
+            Physics::BeforeDestruction(component->Object());
             bury(*component);
             auto& owners = component->object->components;
             const auto owner = std::find_if(owners.begin(), owners.end(),
@@ -198,6 +200,7 @@ void Stepper::Sweep() {
         for (SceneObject* object : objects) {
             if (!object) continue;  // went with something above it
             object->SetActive(false);
+            Physics::BeforeDestruction(*object);
             bury(*object);
             object->leave_siblings();
             object->parent = nullptr;

@@ -1,0 +1,204 @@
+#include "engine/physics/collider.h"
+
+#include <algorithm>
+
+#include "engine/models/model.h"
+#include "engine/physics/world.h"
+#include "engine/templates/fields.h"
+
+namespace engine {
+namespace {
+
+std::uint64_t made = 0;
+
+/// The upright box around a box that is turned, scaled and moved.
+Bounds Around(const Mat4& matrix, Vec3 center, Vec3 half) {
+    const Vec3 extents = glm::abs(Vec3(matrix[0])) * half.x + glm::abs(Vec3(matrix[1])) * half.y +
+                         glm::abs(Vec3(matrix[2])) * half.z;
+    return {Vec3(matrix * Vec4(center, 1)), extents};
+}
+
+float Largest(Vec3 scale) {
+    return std::max({std::abs(scale.x), std::abs(scale.y), std::abs(scale.z)});
+}
+
+struct MeshShape final : btBvhTriangleMeshShape {
+    explicit MeshShape(std::unique_ptr<btTriangleMesh> mesh)
+        : btBvhTriangleMeshShape(mesh.get(), true), triangles(std::move(mesh)) {}
+    std::unique_ptr<btTriangleMesh> triangles;  // the shape only refers to them
+};
+
+}  // namespace
+
+Collider::Collider() : number(++made) {}
+
+Collider::~Collider() = default;
+
+void Collider::SetTrigger(bool on) {
+    trigger = on;
+    if (part) PhysicsWorld::Get().QueueRefresh(*part);
+}
+
+void Collider::SetQueryOnly(bool on) {
+    queryOnly = on;
+    if (part) PhysicsWorld::Get().QueueRefresh(*part);
+}
+
+Body* Collider::AttachedBody() const {
+    if (!part) return nullptr;
+    PhysicsWorld::Get().Refresh();
+    return part->body ? &part->body->body : nullptr;
+}
+
+Bounds Collider::WorldBounds() const {
+    return world_bounds();
+}
+
+Vec3 Collider::ClosestPointOfBounds(Vec3 point) const {
+    const Bounds bounds = world_bounds();
+    return glm::clamp(point, bounds.Min(), bounds.Max());
+}
+
+void Collider::Describe(Fields& fields) {
+    fields("trigger", trigger);
+    fields("queryOnly", queryOnly);
+}
+
+void Collider::Enabled() {
+    PhysicsWorld::Get().Add(*this);
+}
+
+void Collider::Disabled() {
+    PhysicsWorld::Get().Remove(*this);
+}
+
+void Collider::shape_changed() {
+    if (!part) return;
+    part->shape_stale = true;
+    PhysicsWorld::Get().QueueRefresh(*part);
+}
+
+void BoxCollider::SetBox(Vec3 new_center, Vec3 new_size) {
+    center = new_center;
+    size = new_size;
+    shape_changed();
+}
+
+void BoxCollider::Describe(Fields& fields) {
+    Collider::Describe(fields);
+    fields("center", center);
+    fields("size", size);
+}
+
+std::unique_ptr<btCollisionShape> BoxCollider::make_shape(Vec3 scale) const {
+    auto box = std::make_unique<btBoxShape>(ToBullet(glm::abs(size * scale) * 0.5f));
+    box->setMargin(0);  // otherwise queries find it with round edges
+    return box;
+}
+
+Bounds BoxCollider::world_bounds() const {
+    return Around(Object().WorldMatrix(), center, size * 0.5f);
+}
+
+void SphereCollider::SetSphere(Vec3 new_center, float new_radius) {
+    center = new_center;
+    radius = new_radius;
+    shape_changed();
+}
+
+void SphereCollider::Describe(Fields& fields) {
+    Collider::Describe(fields);
+    fields("center", center);
+    fields("radius", radius);
+}
+
+std::unique_ptr<btCollisionShape> SphereCollider::make_shape(Vec3 scale) const {
+    return std::make_unique<btSphereShape>(radius * Largest(scale));
+}
+
+Bounds SphereCollider::world_bounds() const {
+    return {Object().ToWorld(center), Vec3(radius * Largest(Object().Scale()))};
+}
+
+void CapsuleCollider::SetCapsule(Vec3 new_center, float new_radius, float new_height) {
+    center = new_center;
+    radius = new_radius;
+    height = new_height;
+    shape_changed();
+}
+
+void CapsuleCollider::Describe(Fields& fields) {
+    Collider::Describe(fields);
+    fields("center", center);
+    fields("radius", radius);
+    fields("height", height);
+}
+
+std::unique_ptr<btCollisionShape> CapsuleCollider::make_shape(Vec3 scale) const {
+    const float thickness = radius * Largest({scale.x, 0, scale.z});
+    return std::make_unique<btCapsuleShape>(thickness,
+                                            std::max(0.0f, height * std::abs(scale.y) - 2 * thickness));
+}
+
+Bounds CapsuleCollider::world_bounds() const {
+    const Vec3 scale = Object().Scale();
+    const float thickness = radius * Largest({scale.x, 0, scale.z});
+    const float half = std::max(0.0f, height * std::abs(scale.y) / 2 - thickness);
+    return {Object().ToWorld(center), glm::abs(Object().Up()) * half + thickness};
+}
+
+void MeshCollider::SetMesh(std::vector<Vec3> new_points, std::vector<std::uint32_t> new_indices) {
+    points = std::move(new_points);
+    indices = std::move(new_indices);
+    shape_changed();
+}
+
+const std::vector<Vec3>& MeshCollider::Points() const {
+    take_model();
+    return points;
+}
+
+const std::vector<std::uint32_t>& MeshCollider::Indices() const {
+    take_model();
+    return indices;
+}
+
+void MeshCollider::take_model() const {
+    if (!indices.empty() || !model) return;
+    for (const ModelPart& piece : model->parts) {
+        const auto first = static_cast<std::uint32_t>(points.size());
+        for (const ModelVertex& vertex : piece.vertices) points.push_back(vertex.position);
+        for (const std::uint32_t index : piece.indices) indices.push_back(first + index);
+    }
+}
+
+void MeshCollider::Describe(Fields& fields) {
+    Collider::Describe(fields);
+}
+
+std::unique_ptr<btCollisionShape> MeshCollider::make_shape(Vec3 scale) const {
+    take_model();
+    if (indices.size() < 3) return std::make_unique<btEmptyShape>();
+    auto mesh = std::make_unique<btTriangleMesh>();
+    const auto corner = [&](std::size_t i) { return ToBullet(points[indices[i]] * scale); };
+    for (std::size_t i = 0; i + 2 < indices.size(); i += 3)
+        mesh->addTriangle(corner(i), corner(i + 1), corner(i + 2));
+    auto shape = std::make_unique<MeshShape>(std::move(mesh));
+    shape->setMargin(0);
+    return shape;
+}
+
+Bounds MeshCollider::world_bounds() const {
+    take_model();
+    if (points.empty()) return {Object().Position(), Vec3(0)};
+    const Mat4& matrix = Object().WorldMatrix();
+    Vec3 low(matrix * Vec4(points[0], 1)), high = low;
+    for (const Vec3& point : points) {
+        const Vec3 there(matrix * Vec4(point, 1));
+        low = glm::min(low, there);
+        high = glm::max(high, there);
+    }
+    return {(low + high) * 0.5f, (high - low) * 0.5f};
+}
+
+}  // namespace engine
