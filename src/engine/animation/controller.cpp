@@ -157,7 +157,7 @@ private:
         const std::string address = from.Required("from");
         from.NoOthers();
         if (address.empty()) return;
-        const auto root = read_file(address, "Movements");
+        const auto root = read_file(address, "Clips");
         if (!root) return;
         for (Element& element : Element(address, *root).Children()) {
             if (element.Name() == "Pose") {

@@ -41,7 +41,7 @@ protected:
     void Load(const std::string& controller, const std::string& clips) {
         const std::map<std::string, std::string, std::less<>> files{
             {"Test", "<Animator><Clips from=\"Clips\"/>" + controller + "</Animator>"},
-            {"Clips", "<Movements>" + clips + "</Movements>"}};
+            {"Clips", "<Clips>" + clips + "</Clips>"}};
         SceneObject& figure = Scene::Create("Figure");
         joint = &Scene::Create("arm_l", &Scene::Create("body", &figure));
         listener = &figure.Add<Listener>();
