@@ -162,7 +162,7 @@ TEST_F(HumanAnimator, AttacksDeliverTheirEventsAndAlwaysEnd) {
 TEST_F(HumanAnimator, AnAttackCanBeBrokenOffAtOnce) {
     animator->Set("IsAttacking", true);
     animator->Set("IsFastAttack", true);
-    Run(0.4f);
+    Run(0.3f);
     animator->Set("AttackBreaked", true);
     animator->Set("IsAttacking", false);
     Run(0.2f);
