@@ -226,7 +226,7 @@ private:
     }
 
     void add_shape(const XmlNode& node, const Place& outer) {
-        using Make = Shape (ModelBuilder::*)(const XmlNode&, TextElement&, Mat4&);
+        using Make = Solid (ModelBuilder::*)(const XmlNode&, TextElement&, Mat4&);
         static const std::map<std::string_view, Make> kShapes = {
             {"Box", &ModelBuilder::box},           {"Sphere", &ModelBuilder::sphere},
             {"Cylinder", &ModelBuilder::cylinder}, {"Cone", &ModelBuilder::cone},
@@ -237,7 +237,7 @@ private:
         if (make == kShapes.end()) throw XmlError{node.line, "<" + node.name + "> is no shape"};
         TextElement element(node);
         Place place = placed(element, outer);
-        Shape shape = (this->*make->second)(node, element, place.matrix);
+        Solid shape = (this->*make->second)(node, element, place.matrix);
         element.CheckAllRead();
         shake(shape, place);
         if (place.look.shading == Shading::Flat) MakeFlat(shape);
@@ -245,13 +245,13 @@ private:
         if (vertex_count > kMostVertices) throw XmlError{node.line, "the model is too large"};
     }
 
-    Shape box(const XmlNode&, TextElement& element, Mat4&) {
+    Solid box(const XmlNode&, TextElement& element, Mat4&) {
         const Vec3 size = element.Size("size", Vec3(1));
         const float bevel = std::min({0.02f, size.x * 0.2f, size.y * 0.2f, size.z * 0.2f});
         return MakeBox(size, element.Number("bevel", bevel), element.Pair("taper", Vec2(1)));
     }
 
-    Shape sphere(const XmlNode&, TextElement& element, Mat4&) {
+    Solid sphere(const XmlNode&, TextElement& element, Mat4&) {
         const Vec3 size = element.Size("size", Vec3(1));
         const int sides = element.Count("sides", SidesFor(std::max({size.x, size.y, size.z})), 3, 64);
         const float square = element.Number("square", 2);
@@ -259,12 +259,12 @@ private:
         return MakeSphere(size, square, sides);
     }
 
-    Shape cylinder(const XmlNode&, TextElement& element, Mat4& matrix) {
+    Solid cylinder(const XmlNode&, TextElement& element, Mat4& matrix) {
         return round(element, matrix, false);
     }
-    Shape cone(const XmlNode&, TextElement& element, Mat4& matrix) { return round(element, matrix, true); }
+    Solid cone(const XmlNode&, TextElement& element, Mat4& matrix) { return round(element, matrix, true); }
 
-    Shape round(TextElement& element, Mat4& matrix, bool pointed) {
+    Solid round(TextElement& element, Mat4& matrix, bool pointed) {
         const float width = element.Number("width", 1), top = element.Number("top", pointed ? 0 : width);
         const float half = length(element, matrix) * 0.5f;
         const int sides = element.Count("sides", SidesFor(std::max(width, top)), 3, 64);
@@ -273,7 +273,7 @@ private:
         return MakeLathe(profile, sides, bevel);
     }
 
-    Shape capsule(const XmlNode&, TextElement& element, Mat4& matrix) {
+    Solid capsule(const XmlNode&, TextElement& element, Mat4& matrix) {
         const float width = element.Number("width", 1), radius = width * 0.5f;
         const float half = std::max(length(element, matrix) * 0.5f, radius);
         const int sides = element.Count("sides", SidesFor(width), 3, 64);
@@ -298,7 +298,7 @@ private:
         return way;
     }
 
-    Shape lathe(const XmlNode&, TextElement& element, Mat4&) {
+    Solid lathe(const XmlNode&, TextElement& element, Mat4&) {
         const auto profile = element.Points("profile");
         if (profile.size() < 2) element.Fail("<Lathe> needs a profile of two points or more");
         float widest = 0;
@@ -307,13 +307,13 @@ private:
         return MakeLathe(profile, sides, element.Number("bevel", 0.015f));
     }
 
-    Shape prism(const XmlNode&, TextElement& element, Mat4&) {
+    Solid prism(const XmlNode&, TextElement& element, Mat4&) {
         const auto outline = element.Points("outline");
         if (outline.size() < 3) element.Fail("<Prism> needs an outline of three points or more");
         return MakePrism(outline, element.Number("depth", 1), element.Number("bevel", 0.015f));
     }
 
-    Shape tube(const XmlNode& node, TextElement& element, Mat4&) {
+    Solid tube(const XmlNode& node, TextElement& element, Mat4&) {
         std::vector<TubeRing> rings;
         for (const XmlNode& child : node.children) {
             if (!child.IsElement()) continue;
@@ -332,7 +332,7 @@ private:
         return MakeTube(rings, square, sides, steps, element.Word("end", TubeEnd::Flat));
     }
 
-    Shape courses(const XmlNode&, TextElement& element, Mat4&) {
+    Solid courses(const XmlNode&, TextElement& element, Mat4&) {
         Courses c;
         c.size = element.Pair("size", c.size);
         c.piece = element.Pair("piece", c.piece);
@@ -350,7 +350,7 @@ private:
     }
 
     /// Makes a shape look made by hand: moved, lighter or darker, its corners out of true.
-    void shake(Shape& shape, Place& place) {
+    void shake(Solid& shape, Place& place) {
         const auto draw = [&] {
             const float x = random.Next(), y = random.Next(), z = random.Next();
             return Vec3(x, y, z);
@@ -362,10 +362,10 @@ private:
         }
         if (look.rough <= 0) return;
         Vec3 size(1e-3f);
-        for (const ShapeVertex& vertex : shape.vertices) size = glm::max(size, glm::abs(vertex.position));
+        for (const SolidVertex& vertex : shape.vertices) size = glm::max(size, glm::abs(vertex.position));
         // Waves about as long as the shape: neighbours move together, so rounded edges stay whole.
         const Vec3 phase = draw() * 3.0f, mix = draw();
-        for (ShapeVertex& vertex : shape.vertices) {
+        for (SolidVertex& vertex : shape.vertices) {
             const Vec3 p = vertex.position / size * 2.2f;
             vertex.position += look.rough * Vec3(std::sin(p.y + p.z * mix.x + phase.x),
                                                  std::sin(p.z + p.x * mix.y + phase.y),
@@ -373,7 +373,7 @@ private:
         }
     }
 
-    void add_vertices(const Shape& shape, const Place& place) {
+    void add_vertices(const Solid& shape, const Place& place) {
         const Look& look = place.look;
         auto part = std::ranges::find(model.parts, look.material, &ModelPart::material);
         if (part == model.parts.end()) part = model.parts.insert(part, ModelPart{look.material, {}, {}});
@@ -384,7 +384,7 @@ private:
 
         std::vector<Vec3> points;
         float low = std::numeric_limits<float>::max(), high = -low;
-        for (const ShapeVertex& vertex : shape.vertices) {
+        for (const SolidVertex& vertex : shape.vertices) {
             points.emplace_back(place.matrix * Vec4(vertex.position, 1));
             low = std::min(low, points.back().y);
             high = std::max(high, points.back().y);

@@ -27,14 +27,14 @@ Vec2 Direction(Vec2 v) {
     return length > kTiny ? v / length : Vec2(0);
 }
 
-void AddTriangle(Shape& shape, std::uint32_t a, std::uint32_t b, std::uint32_t c) {
+void AddTriangle(Solid& shape, std::uint32_t a, std::uint32_t b, std::uint32_t c) {
     const Vec3 pa = shape.vertices[a].position, pb = shape.vertices[b].position,
                pc = shape.vertices[c].position;
     if (pa == pb || pb == pc || pc == pa) return;
     shape.indices.insert(shape.indices.end(), {a, b, c});
 }
 
-void AddQuad(Shape& shape, std::uint32_t a, std::uint32_t b, std::uint32_t c, std::uint32_t d) {
+void AddQuad(Solid& shape, std::uint32_t a, std::uint32_t b, std::uint32_t c, std::uint32_t d) {
     AddTriangle(shape, a, b, c);
     AddTriangle(shape, a, c, d);
 }
@@ -82,8 +82,8 @@ Vec2 CirclePoint(float turn, float squareness) {
 }
 
 /// Joins rings that follow one another upward (v, up and u are turned as z, y and x are).
-Shape Loft(std::span<const LoftRing> rings, float squareness, int sides) {
-    Shape shape;
+Solid Loft(std::span<const LoftRing> rings, float squareness, int sides) {
+    Solid shape;
     const int count = static_cast<int>(rings.size());
     const auto at = [&](int ring, int side) -> Vec3 {
         const LoftRing& r = rings[static_cast<std::size_t>(ring)];
@@ -162,10 +162,10 @@ float ShapeRandom::Next() {
     return static_cast<float>(x >> 8) / static_cast<float>(1 << 23) - 1;
 }
 
-Shape MakeBox(Vec3 size, float bevel, Vec2 taper) {
+Solid MakeBox(Vec3 size, float bevel, Vec2 taper) {
     const Vec3 half = size * 0.5f;
     bevel = std::min({bevel, half.x * 0.9f, half.y * 0.9f, half.z * 0.9f});
-    Shape shape;
+    Solid shape;
     const auto sign = [](int corner, int axis) { return corner >> axis & 1 ? 1.0f : -1.0f; };
     // Each corner has three points, one for each of its faces.
     for (int corner = 0; corner < 8; ++corner)
@@ -215,7 +215,7 @@ Shape MakeBox(Vec3 size, float bevel, Vec2 taper) {
     return shape;
 }
 
-Shape MakeLathe(std::span<const Vec2> profile, int sides, float bevel) {
+Solid MakeLathe(std::span<const Vec2> profile, int sides, float bevel) {
     std::vector<Vec2> line(profile.begin(), profile.end());
     if (line.front().x > 0) line.insert(line.begin(), {0, line.front().y});
     if (line.back().x > 0) line.push_back({0, line.back().y});
@@ -231,7 +231,7 @@ Shape MakeLathe(std::span<const Vec2> profile, int sides, float bevel) {
     return Loft(rings, 2, sides);
 }
 
-Shape MakeSphere(Vec3 size, float squareness, int sides) {
+Solid MakeSphere(Vec3 size, float squareness, int sides) {
     const Vec3 half = size * 0.5f;
     const int rows = std::max(3, sides / 2);
     std::vector<LoftRing> rings;
@@ -244,7 +244,7 @@ Shape MakeSphere(Vec3 size, float squareness, int sides) {
     return Loft(rings, squareness, sides);
 }
 
-Shape MakeTube(std::span<const TubeRing> rings, float squareness, int sides, int steps, TubeEnd end) {
+Solid MakeTube(std::span<const TubeRing> rings, float squareness, int sides, int steps, TubeEnd end) {
     const int count = static_cast<int>(rings.size());
     const auto ring_at = [&](int i) { return rings[static_cast<std::size_t>(std::clamp(i, 0, count - 1))]; };
     std::vector<TubeRing> way;
@@ -303,7 +303,7 @@ Shape MakeTube(std::span<const TubeRing> rings, float squareness, int sides, int
     return Loft(loft, squareness, sides);
 }
 
-Shape MakePrism(std::span<const Vec2> outline, float depth, float bevel) {
+Solid MakePrism(std::span<const Vec2> outline, float depth, float bevel) {
     std::vector<Vec2> line(outline.begin(), outline.end());
     float area = 0;
     for (std::size_t i = 0; i < line.size(); ++i) {
@@ -315,7 +315,7 @@ Shape MakePrism(std::span<const Vec2> outline, float depth, float bevel) {
     const auto points = CutCorners(line, true, bevel);
     const std::size_t count = points.size();
     const float half = depth * 0.5f, inset = std::min(bevel, half * 0.9f);
-    Shape shape;
+    Solid shape;
     std::vector<Vec2> face, sides;
     for (std::size_t i = 0; i < count; ++i) {
         const Vec2 here = points[i].point;
@@ -357,8 +357,8 @@ Shape MakePrism(std::span<const Vec2> outline, float depth, float bevel) {
     return shape;
 }
 
-Shape MakeCourses(const Courses& courses, ShapeRandom& random) {
-    Shape shape;
+Solid MakeCourses(const Courses& courses, ShapeRandom& random) {
+    Solid shape;
     const Vec2 low = courses.size * -0.5f;
     const int rows = std::max(1, static_cast<int>(std::lround(courses.size.y / courses.piece.y)));
     const float height = courses.size.y / static_cast<float>(rows);
@@ -399,14 +399,14 @@ Shape MakeCourses(const Courses& courses, ShapeRandom& random) {
     return shape;
 }
 
-void MakeFlat(Shape& shape) {
-    std::vector<ShapeVertex> vertices;
+void MakeFlat(Solid& shape) {
+    std::vector<SolidVertex> vertices;
     for (std::size_t i = 0; i < shape.indices.size(); i += 3) {
-        ShapeVertex corner[3];
+        SolidVertex corner[3];
         for (std::size_t k = 0; k < 3; ++k) corner[k] = shape.vertices[shape.indices[i + k]];
         const Vec3 normal = Direction(
             glm::cross(corner[1].position - corner[0].position, corner[2].position - corner[0].position));
-        for (ShapeVertex& vertex : corner) {
+        for (SolidVertex& vertex : corner) {
             vertex.normal = normal;
             vertices.push_back(vertex);
         }

@@ -10,13 +10,13 @@
 /// strip whose normals lead from one face to the next; that costs few triangles.
 namespace engine {
 
-struct ShapeVertex {
+struct SolidVertex {
     Vec3 position, normal;
     float shade = 1;  // darkens the colour, as between stones
 };
 
-struct Shape {
-    std::vector<ShapeVertex> vertices;
+struct Solid {
+    std::vector<SolidVertex> vertices;
     std::vector<std::uint32_t> indices;  // clockwise seen from outside
 };
 
@@ -31,13 +31,13 @@ private:
 };
 
 /// `taper` scales the upper end.
-Shape MakeBox(Vec3 size, float bevel, Vec2 taper);
+Solid MakeBox(Vec3 size, float bevel, Vec2 taper);
 
 /// Turns a line of points (radius, height) about y, from the lowest to the highest. Open ends are closed.
-Shape MakeLathe(std::span<const Vec2> profile, int sides, float bevel);
+Solid MakeLathe(std::span<const Vec2> profile, int sides, float bevel);
 
 /// A squareness of 2 is an ellipsoid; the higher, the more it fills its box.
-Shape MakeSphere(Vec3 size, float squareness, int sides);
+Solid MakeSphere(Vec3 size, float squareness, int sides);
 
 struct TubeRing {
     Vec3 center{0};
@@ -48,10 +48,10 @@ enum class TubeEnd { Flat, Round };
 
 /// A skin over rings that stand across the way through their centres, with `steps` smooth steps from ring
 /// to ring.
-Shape MakeTube(std::span<const TubeRing> rings, float squareness, int sides, int steps, TubeEnd end);
+Solid MakeTube(std::span<const TubeRing> rings, float squareness, int sides, int steps, TubeEnd end);
 
 /// An outline of points (x, y), extruded along z.
-Shape MakePrism(std::span<const Vec2> outline, float depth, float bevel);
+Solid MakePrism(std::span<const Vec2> outline, float depth, float bevel);
 
 /// Stones, planks or tiles that cover a rectangle and face forward.
 struct Courses {
@@ -65,9 +65,9 @@ struct Courses {
     float vary = 0;       // how much the lightness differs
     float joint = 0.35f;  // lightness of the joints
 };
-Shape MakeCourses(const Courses& courses, ShapeRandom& random);
+Solid MakeCourses(const Courses& courses, ShapeRandom& random);
 
 /// Every triangle gets a face of its own.
-void MakeFlat(Shape& shape);
+void MakeFlat(Solid& shape);
 
 }  // namespace engine
