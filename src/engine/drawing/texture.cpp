@@ -16,8 +16,6 @@ Texture::Texture(int width_, int height_, Kind kind_) : width(width_), height(he
     pixels.resize(channels * static_cast<std::size_t>(width) * static_cast<std::size_t>(height));
 }
 
-Texture::~Texture() = default;
-
 std::shared_ptr<Texture> Texture::Decode(std::span<const std::byte> file) {
     int width = 0, height = 0, channels = 0;
     stbi_uc* decoded = stbi_load_from_memory(reinterpret_cast<const stbi_uc*>(file.data()),

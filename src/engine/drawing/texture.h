@@ -21,7 +21,6 @@ public:
     };
 
     Texture(int width_, int height_, Kind kind_ = Kind::Color);
-    ~Texture();
     Texture(const Texture&) = delete;
     Texture& operator=(const Texture&) = delete;
 
@@ -46,14 +45,13 @@ public:
     bool repeats = false;
 
 private:
-    friend class TextureStore;
+    friend class Uploads;
 
     int width, height;
     Kind kind;
     std::vector<std::uint8_t> pixels;
     unsigned version = 1;
-    mutable unsigned shown_version = 0;  // what the graphics card has
-    mutable unsigned name = 0;           // there
+    std::shared_ptr<const char> life = std::make_shared<const char>();  // tells the card's copy when to go
 };
 
 /// A part of a texture, as an atlas names it.

@@ -4,6 +4,7 @@
 
 #include "engine/animation/animator.h"
 #include "engine/assets/assets.h"
+#include "engine/drawing/drawing.h"
 #include "engine/input/input.h"
 #include "engine/physics/physics.h"
 #include "engine/scene/clock.h"
@@ -40,7 +41,9 @@ void Step(float real_seconds) {
     Stepper::Run(LateUpdateBit);
     Stepper::Sweep();
     Scenes::Change();
+    Drawing::DrawCameras();
     Stepper::Run(DrawOverlayBit);
+    Drawing::Show();
 }
 
 }  // namespace engine::Frame

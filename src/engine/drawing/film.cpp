@@ -1,0 +1,146 @@
+#include "engine/drawing/film.h"
+
+#include <algorithm>
+
+#include "engine/drawing/shaders.h"
+
+namespace engine {
+namespace {
+
+constexpr int kSamples = 4;
+constexpr std::size_t kGlowSteps = 5;
+
+void Bind(int unit, const gl::TextureName& texture) {
+    gl::ActiveTexture(GL_TEXTURE0 + static_cast<GLenum>(unit));
+    gl::BindTexture(GL_TEXTURE_2D, texture.Name());
+}
+
+void Allocate(const gl::TextureName& texture, glm::ivec2 size, GLenum format) {
+    gl::BindTexture(GL_TEXTURE_2D, texture.Name());
+    const bool depth = format == GL_DEPTH_COMPONENT24 || format == GL_DEPTH_COMPONENT16;
+    gl::TexImage2D(GL_TEXTURE_2D, 0, static_cast<GLint>(format), size.x, size.y, 0,
+                   depth ? GL_DEPTH_COMPONENT : GL_RGBA, GL_FLOAT, nullptr);
+    const GLint filter = depth ? GL_NEAREST : GL_LINEAR;
+    gl::TexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, filter);
+    gl::TexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, filter);
+    gl::TexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
+    gl::TexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
+}
+
+}  // namespace
+
+Canvas::Canvas(glm::ivec2 pixels, GLenum color_format, GLenum depth_format) : size(glm::max(pixels, 1)) {
+    gl::BindFramebuffer(GL_FRAMEBUFFER, framebuffer.Name());
+    if (color_format) {
+        Allocate(color, size, color_format);
+        gl::FramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, color.Name(), 0);
+    } else {
+        gl::DrawBuffer(GL_NONE);
+        gl::ReadBuffer(GL_NONE);
+    }
+    if (depth_format) {
+        Allocate(depth, size, depth_format);
+        gl::FramebufferTexture2D(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_TEXTURE_2D, depth.Name(), 0);
+    }
+}
+
+void Canvas::AddColor(const gl::TextureName& second, GLenum format) {
+    gl::BindFramebuffer(GL_FRAMEBUFFER, framebuffer.Name());
+    Allocate(second, size, format);
+    gl::FramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT1, GL_TEXTURE_2D, second.Name(), 0);
+    const GLenum both[] = {GL_COLOR_ATTACHMENT0, GL_COLOR_ATTACHMENT1};
+    gl::DrawBuffers(2, both);
+}
+
+void Canvas::DrawInto() const {
+    gl::BindFramebuffer(GL_FRAMEBUFFER, framebuffer.Name());
+    gl::Viewport(0, 0, size.x, size.y);
+}
+
+Film::Film(glm::ivec2 pixels)
+    : size(pixels), light(pixels, GL_RGBA16F, GL_DEPTH_COMPONENT24), corners(pixels / 2, GL_R8) {
+    gl::BindRenderbuffer(GL_RENDERBUFFER, smooth_color.Name());
+    gl::RenderbufferStorageMultisample(GL_RENDERBUFFER, kSamples, GL_RGBA16F, size.x, size.y);
+    gl::BindRenderbuffer(GL_RENDERBUFFER, smooth_depth.Name());
+    gl::RenderbufferStorageMultisample(GL_RENDERBUFFER, kSamples, GL_DEPTH_COMPONENT24, size.x, size.y);
+    gl::BindFramebuffer(GL_FRAMEBUFFER, smooth.Name());
+    gl::FramebufferRenderbuffer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, smooth_color.Name());
+    gl::FramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_RENDERBUFFER, smooth_depth.Name());
+    for (std::size_t i = 0; i < kGlowSteps; ++i)
+        glows.emplace_back(size >> static_cast<int>(i + 1), GL_RGBA16F);
+}
+
+void Film::Expose() const {
+    gl::BindFramebuffer(GL_FRAMEBUFFER, smooth.Name());
+    gl::Viewport(0, 0, size.x, size.y);
+}
+
+void Film::Develop(const FilmShaders& shaders, const Atmosphere& air, Lens lens, bool effects,
+                   GLuint into) const {
+    gl::BindFramebuffer(GL_READ_FRAMEBUFFER, smooth.Name());
+    gl::BindFramebuffer(GL_DRAW_FRAMEBUFFER, light.framebuffer.Name());
+    gl::BlitFramebuffer(0, 0, size.x, size.y, 0, 0, size.x, size.y, GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT,
+                        GL_NEAREST);
+    gl::Disable(GL_DEPTH_TEST);
+    gl::Disable(GL_CULL_FACE);
+    gl::Disable(GL_BLEND);
+    gl::BindVertexArray(shaders.nothing.Name());
+
+    const bool shaded = effects && air.cornerShade > 0 && lens.view.x > 0 && shaders.corner;
+    if (shaded) {
+        corners.DrawInto();
+        shaders.corner.Use();
+        gl::Uniform4f(shaders.corner_lens, lens.view.x, lens.view.y, lens.nearest, lens.farthest);
+        Bind(0, light.depth);
+        gl::DrawArrays(GL_TRIANGLES, 0, 3);
+    }
+    const bool glowing = effects && air.bloom > 0 && shaders.shrink && shaders.spread;
+    if (glowing) glow(shaders);
+
+    gl::BindFramebuffer(GL_FRAMEBUFFER, into);
+    gl::Viewport(0, 0, size.x, size.y);
+    if (!shaders.develop) return;
+    shaders.develop.Use();
+    gl::Uniform4f(shaders.tint, air.tint.r, air.tint.g, air.tint.b, air.exposure);
+    gl::Uniform4f(shaders.strength, glowing ? air.bloom : 0, effects ? air.vignette : 0, air.saturation,
+                  shaded ? air.cornerShade : 0);
+    Bind(0, light.color);
+    Bind(1, glows.front().color);
+    Bind(2, corners.color);
+    gl::DrawArrays(GL_TRIANGLES, 0, 3);
+}
+
+void Film::glow(const FilmShaders& shaders) const {
+    shaders.shrink.Use();
+    for (std::size_t i = 0; i < glows.size(); ++i) {
+        gl::Uniform1f(shaders.shrink_first, i == 0 ? 1.0f : 0.0f);
+        glows[i].DrawInto();
+        Bind(0, i == 0 ? light.color : glows[i - 1].color);
+        gl::DrawArrays(GL_TRIANGLES, 0, 3);
+    }
+    shaders.spread.Use();
+    gl::Enable(GL_BLEND);
+    gl::BlendFunc(GL_ONE, GL_ONE);
+    for (std::size_t i = glows.size() - 1; i > 0; --i) {
+        glows[i - 1].DrawInto();
+        Bind(0, glows[i].color);
+        gl::DrawArrays(GL_TRIANGLES, 0, 3);
+    }
+    gl::Disable(GL_BLEND);
+}
+
+FilmShaders::FilmShaders()
+    : corner("corners", shaders::kScreenVertex, shaders::kCornerFragment),
+      shrink("glow", shaders::kScreenVertex, shaders::kShrinkFragment),
+      spread("glow around", shaders::kScreenVertex, shaders::kSpreadFragment),
+      develop("finished picture", shaders::kScreenVertex, shaders::kDevelopFragment) {
+    corner_lens = corner.Place("lens");
+    shrink_first = shrink.Place("first");
+    tint = develop.Place("tint");
+    strength = develop.Place("strength");
+    develop.Use();
+    gl::Uniform1i(develop.Place("bloom"), 1);
+    gl::Uniform1i(develop.Place("corners"), 2);
+}
+
+}  // namespace engine

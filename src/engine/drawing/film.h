@@ -1,0 +1,61 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/drawing/gl.h"
+#include "engine/drawing/lights.h"
+
+namespace engine {
+
+/// A picture with a depth, on the graphics card.
+struct Canvas {
+    glm::ivec2 size{0};
+    gl::Framebuffer framebuffer;
+    gl::TextureName color, depth;
+
+    Canvas() = default;
+    /// `depth_format` 0: without a depth.
+    Canvas(glm::ivec2 pixels, GLenum color_format, GLenum depth_format = 0);
+    /// A second picture that is drawn at the same time.
+    void AddColor(const gl::TextureName& second, GLenum format);
+    void DrawInto() const;
+};
+
+/// The steps that turn light into a finished picture: glow, dark corners, exposure, tint. Cameras draw onto
+/// the film of their picture's size, then it is developed.
+class Film {
+public:
+    explicit Film(glm::ivec2 pixels);
+
+    glm::ivec2 Size() const { return size; }
+    /// Everything drawn from here on is light and reaches the film.
+    void Expose() const;
+    struct Lens {
+        Vec2 view;  // size of what is seen one metre away; 0 for a straight camera
+        float nearest, farthest;
+    };
+    void Develop(const class FilmShaders& shaders, const Atmosphere& air, Lens lens, bool effects,
+                 GLuint into) const;
+
+private:
+    void glow(const FilmShaders& shaders) const;
+
+    glm::ivec2 size;
+    gl::Framebuffer smooth;  // several samples for each pixel
+    gl::Renderbuffer smooth_color, smooth_depth;
+    Canvas light, corners;
+    std::vector<Canvas> glows;  // each half the size of the one before
+};
+
+class FilmShaders {
+public:
+    FilmShaders();
+
+private:
+    friend class Film;
+    gl::Program corner, shrink, spread, develop;
+    GLint corner_lens, shrink_first, tint, strength;
+    gl::VertexArray nothing;  // the screen's triangle needs no vertices
+};
+
+}  // namespace engine

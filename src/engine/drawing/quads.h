@@ -1,0 +1,37 @@
+#pragma once
+
+#include <cstdint>
+#include <vector>
+
+#include "engine/drawing/active_list.h"
+#include "engine/drawing/batch.h"
+#include "engine/scene/scene_object.h"
+
+namespace engine {
+
+struct QuadVertex {
+    Vec3 position;
+    Vec2 uv;
+    std::uint32_t color = 0xffffffff;
+    Vec2 light{1, 0};  // how bright, and from 0 (covers) to 1 (adds to) what is behind
+};
+
+/// Flat things in the world that a camera sees above the solid ones: particles, sprites, texts.
+class QuadSource : public ActiveList<QuadSource> {
+public:
+    /// Where the camera stands and which way it looks.
+    struct Eye {
+        Vec3 place, right, up, forward;
+    };
+    virtual const SceneObject& Place() const = 0;
+    /// Null for plain colour.
+    virtual const Texture* GetTexture() const = 0;
+    virtual BatchLook Look() const { return BatchLook::Picture; }
+    /// Three vertices for each triangle; either side shows.
+    virtual void AddTriangles(const Eye& eye, std::vector<QuadVertex>& triangles) const = 0;
+
+protected:
+    ~QuadSource() = default;
+};
+
+}  // namespace engine

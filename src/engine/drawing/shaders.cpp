@@ -1,0 +1,411 @@
+#include "engine/drawing/shaders.h"
+
+namespace engine::shaders {
+namespace {
+
+constexpr char kVersion[] = "#version 330 core\n";
+
+// Matches ViewBlock in view.h.
+constexpr char kView[] = R"(
+layout(std140) uniform View {
+    mat4 view_projection;
+    mat4 shadow_map;       // from the world to the shadow map, each part from 0 to 1
+    vec4 eye;
+    vec4 sky_light;
+    vec4 ground_light;
+    vec4 sun_direction;    // toward the sun; w: strength of its shadows
+    vec4 sun_color;
+    vec4 fog_color;        // w: share of the light lost in a metre
+    vec4 fog_start;
+    vec4 lamp_place[16];   // w: range
+    vec4 lamp_color[16];   // w: 1 when it casts shadows
+    ivec4 lamp_count;
+};
+vec3 AddFog(vec3 color, vec3 place) {
+    float way = max(distance(place, eye.xyz) - fog_start.x, 0.0);
+    return mix(fog_color.rgb, color, exp(-fog_color.w * way));
+}
+)";
+
+}  // namespace
+
+std::string SurfaceVertex() {
+    return std::string(kVersion) + kView + R"(
+layout(location = 0) in vec3 position;
+layout(location = 1) in vec3 normal;
+layout(location = 2) in vec4 color;
+layout(location = 3) in uvec4 joints;
+layout(location = 4) in vec4 weights;
+// Three texels hold a pose, row by row. Each shape has its pose, colour, glow with roughness, and
+// metal with the place of its joints' poses.
+uniform samplerBuffer shapes;
+uniform int first;
+out vec3 place;
+out vec3 facing;
+out vec4 tint;
+out vec2 uv;
+flat out vec4 glow;
+flat out float metal;
+
+void main() {
+    int at = (first + gl_InstanceID) * 6;
+    vec4 last = texelFetch(shapes, at + 5);
+    vec4 rows[3];
+    if (last.y < 0.0) {
+        for (int i = 0; i < 3; ++i) rows[i] = texelFetch(shapes, at + i);
+    } else {
+        for (int i = 0; i < 3; ++i) {
+            rows[i] = vec4(0.0);
+            for (int j = 0; j < 4; ++j)
+                rows[i] += weights[j] * texelFetch(shapes, int(last.y) + int(joints[j]) * 3 + i);
+        }
+    }
+    vec4 p = vec4(position, 1.0);
+    place = vec3(dot(rows[0], p), dot(rows[1], p), dot(rows[2], p));
+    // Divided by the squared scale, normals stay upright on stretched shapes.
+    mat3 turn = transpose(mat3(rows[0].xyz, rows[1].xyz, rows[2].xyz));
+    vec3 upright = normal / max(vec3(dot(turn[0], turn[0]), dot(turn[1], turn[1]), dot(turn[2], turn[2])), 1e-9);
+    facing = turn * upright;
+    vec4 shown = texelFetch(shapes, at + 3);
+    tint = vec4(pow(color.rgb, vec3(2.2)) * shown.rgb, color.a * shown.a);
+    glow = texelFetch(shapes, at + 4);
+    metal = last.x;
+    vec3 side = abs(normal);
+    uv = (side.y >= side.x && side.y >= side.z ? position.xz : side.x > side.z ? position.zy : position.xy) + 0.5;
+    gl_Position = view_projection * vec4(place, 1.0);
+}
+)";
+}
+
+std::string SurfaceFragment(Shadows shadows) {
+    return std::string(kVersion) + (shadows == Shadows::Sun ? "#define SUN\n" : "") + kView + R"(
+in vec3 place;
+in vec3 facing;
+in vec4 tint;
+in vec2 uv;
+flat in vec4 glow;   // w: roughness
+flat in float metal;
+uniform sampler2D picture;
+#ifdef SUN
+uniform sampler2DShadow sun_shadow;
+#else
+uniform sampler2D lamp_shade;   // one lamp each
+uniform sampler2D floor_shade;  // three lamps, and the darkness below things
+#endif
+out vec4 result;
+
+vec3 normal, to_eye, albedo, shine;
+float gloss;
+
+// What a light from this direction adds. It reaches a little around corners, as light in a room does.
+vec3 Lit(vec3 to_light, vec3 light, float wrap) {
+    float straight = dot(normal, to_light);
+    float soft = max((straight + wrap) / (1.0 + wrap), 0.0);
+    vec3 half_way = normalize(to_light + to_eye);
+    float mirrored = pow(max(dot(normal, half_way), 0.0), gloss) * (gloss + 8.0) / 32.0 * max(straight, 0.0);
+    return light * (albedo * soft + shine * mirrored);
+}
+
+#ifdef SUN
+float SunReaches() {
+    vec3 at = (shadow_map * vec4(place + normal * 0.04, 1.0)).xyz;
+    if (any(lessThan(at, vec3(0.0))) || any(greaterThan(at, vec3(1.0)))) return 1.0;
+    vec2 texel = 1.3 / vec2(textureSize(sun_shadow, 0));
+    float sum = 0.0;
+    for (int y = -2; y <= 2; ++y)
+        for (int x = -2; x <= 2; ++x)
+            sum += texture(sun_shadow, vec3(at.xy + vec2(x, y) * texel, at.z));
+    vec2 edge = smoothstep(0.0, 0.06, min(at.xy, 1.0 - at.xy));
+    return mix(1.0, sum / 25.0, edge.x * edge.y * sun_direction.w);
+}
+#endif
+
+void main() {
+    vec4 surface = texture(picture, uv) * tint;
+    normal = normalize(gl_FrontFacing ? facing : -facing);
+    to_eye = normalize(eye.xyz - place);
+    float roughness = glow.w;
+    gloss = exp2(10.0 * (1.0 - roughness) + 1.0);
+    albedo = surface.rgb * (1.0 - 0.7 * metal);
+    shine = mix(vec3(0.04), surface.rgb, metal);
+
+    vec3 around = mix(ground_light.rgb, sky_light.rgb, normal.y * 0.5 + 0.5);
+    float rim = pow(1.0 - max(dot(normal, to_eye), 0.0), 4.0);
+    vec3 color = around * (albedo + shine * 0.5 + rim * (0.25 + shine));
+
+#ifdef SUN
+    color += Lit(sun_direction.xyz, sun_color.rgb * SunReaches(), 0.1);
+    vec4 reached = vec4(1.0), floor_reached = vec4(1.0);
+#else
+    vec4 reached = vec4(1.0), floor_reached = vec4(1.0);
+    // The shade is known for the floor only; it fades from surfaces above it.
+    float near_floor = (1.0 - smoothstep(0.05, 0.45, place.y)) * smoothstep(0.2, 0.8, normal.y);
+    if (near_floor > 0.0) {
+        vec2 at = (shadow_map * vec4(place, 1.0)).xy;
+        reached = mix(vec4(1.0), texture(lamp_shade, at), near_floor);
+        floor_reached = mix(vec4(1.0), texture(floor_shade, at), near_floor);
+        color *= floor_reached.w;
+    }
+#endif
+    for (int i = 0; i < lamp_count.x; ++i) {
+        vec3 way = lamp_place[i].xyz - place;
+        float squared = dot(way, way);
+        float share = squared / (lamp_place[i].w * lamp_place[i].w);
+        if (share >= 1.0) continue;
+        float fade = (1.0 - share) * (1.0 - share) / (0.4 + 0.6 * squared);
+        if (i < 4) fade *= reached[i];
+        else if (i < 7) fade *= floor_reached[i - 4];
+        color += Lit(way * inversesqrt(max(squared, 1e-6)), lamp_color[i].rgb * fade, 0.3);
+    }
+    color += glow.rgb;
+    result = vec4(min(AddFog(color, place), vec3(60.0)), surface.a);
+}
+)";
+}
+
+const char* const kDepthFragment = R"(#version 330 core
+void main() {}
+)";
+
+const char* const kHeightFragment = R"(#version 330 core
+in vec3 place;
+out float height;
+void main() { height = place.y; }
+)";
+
+std::string FloorShadeFragment() {
+    return std::string(kVersion) + kView + R"(
+in vec2 uv;
+uniform sampler2D heights;
+uniform vec4 area;  // the corner and size of the floor that the map covers, in metres
+layout(location = 0) out vec4 lamps;
+layout(location = 1) out vec4 more;
+
+// Walks from the floor toward the lamp and remembers by how little the light passes what stands there.
+float Reaches(vec3 from, int lamp) {
+    if (lamp >= lamp_count.x || lamp_color[lamp].w == 0.0) return 1.0;
+    vec3 way = lamp_place[lamp].xyz - from;
+    float length_on_floor = length(way.xz);
+    if (dot(way, way) > lamp_place[lamp].w * lamp_place[lamp].w) return 1.0;
+    // Above two metres nothing casts shadows, so the walk ends there or shortly before the lamp.
+    float last = min(1.0, 2.0 / max(way.y, 0.01)) - 0.15 / max(length_on_floor, 0.15);
+    float open = 1.0;
+    const int steps = 28;
+    for (int i = 0; i < steps; ++i) {
+        float t = last * (float(i) + 0.5) / float(steps);
+        vec3 at = from + way * t;
+        float height = texture(heights, (at.xz - area.xy) / area.zw).r;
+        // Shadows grow softer away from what casts them.
+        float softness = 0.12 + 0.5 * t;
+        open = min(open, clamp((at.y - height) / softness + 0.6, 0.0, 1.0));
+    }
+    return open * open * (3.0 - 2.0 * open);
+}
+
+// Little light from around reaches the floor beside and below things.
+float Open(vec2 spot) {
+    float covered = 0.0;
+    for (int i = 0; i < 16; ++i) {
+        float angle = float(i) * 2.39996;
+        float radius = 0.34 * sqrt((float(i) + 0.5) / 16.0);
+        vec2 at = spot + radius * vec2(cos(angle), sin(angle));
+        covered += smoothstep(0.05, 0.5, texture(heights, (at - area.xy) / area.zw).r);
+    }
+    return 1.0 - 0.65 * covered / 16.0;
+}
+
+void main() {
+    vec3 from = vec3(area.x + uv.x * area.z, 0.0, area.y + uv.y * area.w);
+    lamps = vec4(Reaches(from, 0), Reaches(from, 1), Reaches(from, 2), Reaches(from, 3));
+    more = vec4(Reaches(from, 4), Reaches(from, 5), Reaches(from, 6), Open(from.xz));
+}
+)";
+}
+
+std::string QuadVertex() {
+    return std::string(kVersion) + kView + R"(
+layout(location = 0) in vec3 position;
+layout(location = 1) in vec2 corner;
+layout(location = 2) in vec4 color;
+layout(location = 3) in vec2 light;  // how bright, and how much it adds to what is behind
+out vec2 uv;
+out vec4 tint;
+out float fog;
+flat out float adds;
+void main() {
+    uv = corner;
+    adds = light.y;
+    tint = vec4(pow(color.rgb, vec3(2.2)) * light.x, color.a);
+    fog = 1.0 - AddFog(vec3(0.0), position).r / max(fog_color.r, 1e-6);
+    gl_Position = view_projection * vec4(position, 1.0);
+}
+)";
+}
+
+const char* const kQuadFragment = R"(#version 330 core
+in vec2 uv;
+in vec4 tint;
+in float fog;
+flat in float adds;
+uniform sampler2D picture;
+uniform int look;  // of BatchLook
+out vec4 result;
+void main() {
+    vec4 texel = texture(picture, uv);
+    float alpha = texel.a;
+    if (look == 1) alpha = texel.r;
+    if (look == 2) alpha = smoothstep(0.5 - fwidth(texel.r), 0.5 + fwidth(texel.r), texel.r);
+    alpha *= tint.a;
+    vec3 color = look == 0 ? pow(texel.rgb, vec3(2.2)) * tint.rgb : tint.rgb;
+    result = vec4(color * alpha * fog, alpha * (1.0 - adds));
+}
+)";
+
+const char* const kScreenVertex = R"(#version 330 core
+out vec2 uv;
+void main() {
+    uv = vec2((gl_VertexID << 1) & 2, gl_VertexID & 2);
+    gl_Position = vec4(uv * 2.0 - 1.0, 0.0, 1.0);
+}
+)";
+
+const char* const kCornerFragment = R"(#version 330 core
+in vec2 uv;
+uniform sampler2D depths;
+uniform vec4 lens;  // size of the view one metre away, near and far distance
+out float shade;
+
+float Far(vec2 at) {
+    float depth = texture(depths, at).r * 2.0 - 1.0;
+    return 2.0 * lens.z * lens.w / (lens.w + lens.z - depth * (lens.w - lens.z));
+}
+vec3 Place(vec2 at) { return vec3((at - 0.5) * lens.xy, 1.0) * Far(at); }
+
+void main() {
+    vec3 here = Place(uv);
+    vec2 texel = 1.0 / vec2(textureSize(depths, 0));
+    vec3 right = Place(uv + vec2(texel.x, 0.0)) - here, left = here - Place(uv - vec2(texel.x, 0.0));
+    vec3 up = Place(uv + vec2(0.0, texel.y)) - here, down = here - Place(uv - vec2(0.0, texel.y));
+    vec3 normal = normalize(cross(abs(up.z) < abs(down.z) ? up : down, abs(right.z) < abs(left.z) ? right : left));
+    // Sixteen turns of the same pattern, which the finished picture averages.
+    ivec2 cell = ivec2(gl_FragCoord.xy) & 3;
+    float turn = float((cell.x * 4 + cell.y * 7 + cell.x * cell.y) & 15) * 0.3927;
+    float radius = 0.55, covered = 0.0;
+    vec2 reach = min(radius / (lens.xy * here.z), vec2(0.12));
+    for (int i = 0; i < 10; ++i) {
+        float angle = turn + float(i) * 2.39996;
+        vec2 at = uv + reach * sqrt((float(i) + 0.5) / 10.0) * vec2(cos(angle), sin(angle));
+        vec3 way = Place(at) - here;
+        float squared = dot(way, way);
+        float rise = dot(way, normal) * inversesqrt(squared + 1e-4);
+        covered += max(rise - 0.12, 0.0) * max(1.0 - squared / (radius * radius), 0.0);
+    }
+    shade = clamp(1.0 - covered * 0.32, 0.0, 1.0);
+}
+)";
+
+const char* const kShrinkFragment = R"(#version 330 core
+in vec2 uv;
+uniform sampler2D picture;
+uniform float first;  // 1 for the first step, which holds back single glaring pixels
+out vec3 result;
+void main() {
+    vec2 texel = 0.5 / vec2(textureSize(picture, 0));
+    vec3 sum = vec3(0.0);
+    float weights = 0.0;
+    for (int y = -1; y <= 1; ++y)
+        for (int x = -1; x <= 1; ++x) {
+            vec3 color = texture(picture, uv + vec2(x, y) * 2.0 * texel).rgb;
+            float weight = (2.0 - abs(float(x))) * (2.0 - abs(float(y)));
+            weight /= 1.0 + first * max(color.r, max(color.g, color.b));
+            sum += color * weight;
+            weights += weight;
+        }
+    result = sum / weights;
+}
+)";
+
+const char* const kSpreadFragment = R"(#version 330 core
+in vec2 uv;
+uniform sampler2D picture;
+out vec4 result;
+void main() {
+    vec2 texel = 1.0 / vec2(textureSize(picture, 0));
+    vec3 sum = vec3(0.0);
+    for (int y = -1; y <= 1; ++y)
+        for (int x = -1; x <= 1; ++x)
+            sum += texture(picture, uv + vec2(x, y) * texel).rgb * (2.0 - abs(float(x))) * (2.0 - abs(float(y)));
+    result = vec4(sum / 16.0, 1.0);
+}
+)";
+
+const char* const kDevelopFragment = R"(#version 330 core
+in vec2 uv;
+uniform sampler2D picture;
+uniform sampler2D bloom;
+uniform sampler2D corners;
+uniform vec4 tint;      // w: exposure
+uniform vec4 strength;  // bloom, vignette, saturation, darkness of corners
+out vec4 result;
+
+// Bright colours fade to white as on film instead of breaking off.
+vec3 Film(vec3 x) { return clamp(x * (2.51 * x + 0.03) / (x * (2.43 * x + 0.59) + 0.14), 0.0, 1.0); }
+
+void main() {
+    vec4 scene = texture(picture, uv);
+    float open = 0.0;
+    vec2 texel = 1.0 / vec2(textureSize(corners, 0));
+    for (int y = 0; y < 2; ++y)
+        for (int x = 0; x < 2; ++x) open += texture(corners, uv + (vec2(x, y) * 2.0 - 1.0) * texel).r;
+    vec3 color = scene.rgb * mix(1.0, open / 4.0, strength.w);
+    color = mix(color, texture(bloom, uv).rgb, strength.x);
+    vec2 off = (uv - 0.5) * 2.0;
+    color *= 1.0 - strength.y * smoothstep(0.3, 2.0, dot(off, off));
+    color = Film(color * tint.rgb * tint.w * 0.7);
+    float grey = dot(color, vec3(0.2126, 0.7152, 0.0722));
+    color = pow(max(mix(vec3(grey), color, strength.z), 0.0), vec3(1.0 / 2.2));
+    // A little noise hides the steps in dark slopes of light.
+    float noise = fract(52.9829189 * fract(dot(gl_FragCoord.xy, vec2(0.06711056, 0.00583715))));
+    result = vec4(color + (noise - 0.5) / 255.0, scene.a);
+}
+)";
+
+const char* const kInterfaceVertex = R"(#version 330 core
+layout(location = 0) in vec2 position;
+layout(location = 1) in vec2 corner;
+layout(location = 2) in vec4 color;
+uniform vec2 size;
+out vec2 uv;
+out vec4 tint;
+void main() {
+    uv = corner;
+    tint = color;
+    gl_Position = vec4(position / size * 2.0 - 1.0, 0.0, 1.0);
+}
+)";
+
+const char* const kInterfaceFragment = R"(#version 330 core
+in vec2 uv;
+in vec4 tint;
+uniform sampler2D picture;
+uniform int look;  // of BatchLook
+uniform vec4 outline;
+uniform float outline_width;
+out vec4 result;
+void main() {
+    vec4 texel = texture(picture, uv);
+    if (look == 0) {
+        result = texel * tint;
+    } else if (look == 1) {
+        result = vec4(tint.rgb, tint.a * texel.r);
+    } else {
+        float blur = max(fwidth(texel.r), 1e-4) * 0.7;
+        float inside = smoothstep(0.5 - blur, 0.5 + blur, texel.r);
+        float around = outline.a * smoothstep(0.5 - outline_width - blur, 0.5 - outline_width + blur, texel.r);
+        float alpha = mix(around, 1.0, inside);
+        result = vec4(mix(outline.rgb, tint.rgb, inside / max(alpha, 1e-4)), alpha * tint.a);
+    }
+}
+)";
+
+}  // namespace engine::shaders

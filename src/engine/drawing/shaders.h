@@ -1,0 +1,34 @@
+#pragma once
+
+#include <string>
+
+/// The programs that run on the graphics card.
+namespace engine::shaders {
+
+/// Whose shadows a scene has: the sun's, or those of its lamps on the floor.
+enum class Shadows { Sun, Lamps };
+
+std::string SurfaceVertex();
+std::string SurfaceFragment(Shadows shadows);
+/// Only depth, for the sun's shadows.
+extern const char* const kDepthFragment;
+/// Looks down on a room and draws how high everything stands.
+extern const char* const kHeightFragment;
+/// From those heights: how much of each lamp reaches each spot of the floor.
+std::string FloorShadeFragment();
+
+/// Particles, sprites, texts and lines in the world.
+std::string QuadVertex();
+extern const char* const kQuadFragment;
+
+/// Covers the whole target without any vertices; the rest of the list are its fragments.
+extern const char* const kScreenVertex;
+extern const char* const kCornerFragment;   // darkness where surfaces meet
+extern const char* const kShrinkFragment;   // half the size, for the bloom
+extern const char* const kSpreadFragment;   // back to twice the size
+extern const char* const kDevelopFragment;  // the finished picture
+
+extern const char* const kInterfaceVertex;
+extern const char* const kInterfaceFragment;
+
+}  // namespace engine::shaders

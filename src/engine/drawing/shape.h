@@ -1,0 +1,99 @@
+#pragma once
+
+#include <memory>
+#include <span>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
+#include "engine/drawing/active_list.h"
+#include "engine/models/material.h"
+#include "engine/models/model.h"
+#include "engine/scene/scene_object.h"
+
+namespace engine {
+
+/// Shows a model where its object stands.
+class Shape : public Component, public ActiveList<Shape> {
+public:
+    bool castsShadow = true;
+
+    const Asset<Model>& GetModel() const { return model; }
+    /// Its parts get the materials that the model names.
+    void SetModel(Asset<Model> new_model);
+
+    std::size_t MaterialCount() const { return surfaces.size(); }
+    const Material& GetMaterial(std::size_t part = 0) const;
+    /// Shared with every other shape that has it.
+    void SetMaterial(Asset<Material> material, std::size_t part = 0);
+    /// A copy that belongs to this shape alone, made at the first call.
+    Material& OwnMaterial(std::size_t part = 0);
+
+    /// Shows another colour than the materials have and leaves them as they are.
+    void OverrideColor(std::string_view name, Color color);
+    void ClearOverrides();
+    /// The colour of this name that the shape really has: the override, else the material's, else `missing`.
+    Color ShownColor(std::string_view name, Color missing, std::size_t part = 0) const;
+
+    virtual Bounds WorldBounds() const;
+    /// Whether a camera had it in view in the last picture.
+    bool WasSeen() const;
+
+    void Enabled() override { enlist(); }
+    void Disabled() override { leave_list(); }
+
+private:
+    friend class SceneRenderer;
+    friend class MergedShapes;
+    struct Surface {
+        Asset<Material> shared;
+        std::unique_ptr<Material> own;
+    };
+    void look_changed();
+
+    Asset<Model> model;
+    std::vector<Surface> surfaces;  // one for each part of the model
+    std::vector<std::pair<std::string, Color>> overrides;
+    unsigned seen_in = 0;                  // the picture in which it was last seen
+    class MergedShapes* merged = nullptr;  // draws it meanwhile
+};
+
+/// A shape that bends with the joints of a rig. The joints can be another rig's: so clothes fit their wearer.
+class SkinnedShape : public Shape {
+public:
+    /// The object below which the joints are found by their names; without it, the parent of this one.
+    Ref<SceneObject> rig;
+
+    /// One for each joint of the model, in its order. Where none is set, that part keeps its shape at rest.
+    std::span<const Ref<SceneObject>> Joints() const { return joints; }
+    /// More than the model has joints are ignored.
+    void SetJoints(std::span<SceneObject* const> nodes);
+    void FindJoints();
+
+    /// What leads from the model to each joint at rest.
+    std::span<const Mat4> BindPose() const { return bind_pose; }
+    void SetBindPose(std::vector<Mat4> to_joints) { bind_pose = std::move(to_joints); }
+    /// From the model in its bind pose to the world, as joint `index` moves it.
+    Mat4 JointMatrix(std::size_t index) const;
+
+    /// Follows the joints.
+    Bounds WorldBounds() const override;
+
+    void Created() override;
+
+private:
+    /// What a joint moves: a ball in the model at rest.
+    struct Reach {
+        Vec3 center;
+        float radius;
+    };
+    void measure() const;
+
+    std::vector<Ref<SceneObject>> joints;
+    std::vector<Mat4> bind_pose;
+    mutable const Model* measured = nullptr;
+    mutable std::vector<Reach> reaches;
+};
+
+}  // namespace engine

@@ -1,0 +1,91 @@
+#include "engine/drawing/uploads.h"
+
+#include <cstddef>
+
+namespace engine {
+namespace {
+
+const void* Offset(std::size_t bytes) {
+    return reinterpret_cast<const void*>(bytes);
+}
+
+void Upload(const Texture& texture) {
+    gl::PixelStorei(GL_UNPACK_ALIGNMENT, 1);
+    const bool coverage = texture.GetKind() == Texture::Kind::Coverage;
+    const void* pixels = texture.Pixels().empty() ? nullptr : texture.Pixels().data();
+    gl::TexImage2D(GL_TEXTURE_2D, 0, coverage ? GL_R8 : GL_RGBA8, texture.Width(), texture.Height(), 0,
+                   coverage ? GL_RED : GL_RGBA, GL_UNSIGNED_BYTE, pixels);
+    const bool shrinks = texture.GetKind() == Texture::Kind::Color && !texture.sharp;
+    if (shrinks) gl::GenerateMipmap(GL_TEXTURE_2D);
+    const GLint near_filter = texture.sharp ? GL_NEAREST : GL_LINEAR;
+    gl::TexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, near_filter);
+    gl::TexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, shrinks ? GL_LINEAR_MIPMAP_LINEAR : near_filter);
+    const GLint edge = texture.repeats ? GL_REPEAT : GL_CLAMP_TO_EDGE;
+    gl::TexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, edge);
+    gl::TexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, edge);
+}
+
+}  // namespace
+
+Mesh::Mesh(std::span<const ModelVertex> model_vertices, std::span<const std::uint32_t> model_indices)
+    : count(static_cast<GLsizei>(model_indices.size())) {
+    gl::BindVertexArray(array.Name());
+    gl::BindBuffer(GL_ARRAY_BUFFER, vertices.Name());
+    gl::BufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(model_vertices.size_bytes()),
+                   model_vertices.data(), GL_STATIC_DRAW);
+    gl::BindBuffer(GL_ELEMENT_ARRAY_BUFFER, indices.Name());
+    gl::BufferData(GL_ELEMENT_ARRAY_BUFFER, static_cast<GLsizeiptr>(model_indices.size_bytes()),
+                   model_indices.data(), GL_STATIC_DRAW);
+    constexpr GLsizei stride = sizeof(ModelVertex);
+    gl::VertexAttribPointer(0, 3, GL_FLOAT, GL_FALSE, stride, Offset(offsetof(ModelVertex, position)));
+    gl::VertexAttribPointer(1, 3, GL_FLOAT, GL_FALSE, stride, Offset(offsetof(ModelVertex, normal)));
+    gl::VertexAttribPointer(2, 4, GL_UNSIGNED_BYTE, GL_TRUE, stride, Offset(offsetof(ModelVertex, color)));
+    gl::VertexAttribIPointer(3, 4, GL_UNSIGNED_BYTE, stride, Offset(offsetof(ModelVertex, joints)));
+    gl::VertexAttribPointer(4, 4, GL_UNSIGNED_BYTE, GL_TRUE, stride, Offset(offsetof(ModelVertex, weights)));
+    for (GLuint i = 0; i < 5; ++i) gl::EnableVertexAttribArray(i);
+}
+
+const std::vector<Mesh>& Uploads::Meshes(const Asset<Model>& model) {
+    ModelCopy& copy = models[model.get()];
+    if (copy.original.expired()) {
+        copy.original = model;
+        copy.meshes.clear();
+        copy.meshes.reserve(model->parts.size());
+        for (const auto& part : model->parts) copy.meshes.emplace_back(part.vertices, part.indices);
+    }
+    return copy.meshes;
+}
+
+Uploads::TextureCopy& Uploads::find(const Texture& texture) {
+    TextureCopy& copy = textures[&texture];
+    if (copy.original.expired()) {
+        copy = {};
+        copy.original = texture.life;
+    }
+    if (copy.version != texture.version) {
+        copy.version = texture.version;
+        gl::BindTexture(GL_TEXTURE_2D, copy.name.Name());
+        Upload(texture);
+    }
+    return copy;
+}
+
+GLuint Uploads::Name(const Texture& texture) {
+    return find(texture).name.Name();
+}
+
+GLuint Uploads::Framebuffer(const Texture& texture) {
+    TextureCopy& copy = find(texture);
+    if (!copy.framebuffer) {
+        gl::BindFramebuffer(GL_FRAMEBUFFER, copy.framebuffer.Name());
+        gl::FramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, copy.name.Name(), 0);
+    }
+    return copy.framebuffer.Name();
+}
+
+void Uploads::Tidy() {
+    std::erase_if(models, [](const auto& entry) { return entry.second.original.expired(); });
+    std::erase_if(textures, [](const auto& entry) { return entry.second.original.expired(); });
+}
+
+}  // namespace engine

@@ -1,0 +1,53 @@
+#pragma once
+
+#include <memory>
+#include <span>
+#include <unordered_map>
+#include <vector>
+
+#include "engine/drawing/gl.h"
+#include "engine/drawing/texture.h"
+#include "engine/models/model.h"
+
+namespace engine {
+
+/// Triangles on the graphics card.
+struct Mesh {
+    Mesh(std::span<const ModelVertex> model_vertices, std::span<const std::uint32_t> model_indices);
+
+    gl::VertexArray array;
+    gl::Buffer vertices, indices;
+    GLsizei count;
+};
+
+/// The card's copies of models and textures: made at the first use, gone soon after the originals.
+class Uploads {
+public:
+    /// One mesh for each part of the model.
+    const std::vector<Mesh>& Meshes(const Asset<Model>& model);
+    /// The texture's name on the card, with its newest pixels.
+    GLuint Name(const Texture& texture);
+    /// For drawing into a texture of the kind Target.
+    GLuint Framebuffer(const Texture& texture);
+
+    /// Once a frame.
+    void Tidy();
+
+private:
+    struct ModelCopy {
+        std::weak_ptr<const Model> original;
+        std::vector<Mesh> meshes;
+    };
+    struct TextureCopy {
+        std::weak_ptr<const char> original;
+        unsigned version = 0;
+        gl::TextureName name;
+        gl::Framebuffer framebuffer;
+    };
+    TextureCopy& find(const Texture& texture);
+
+    std::unordered_map<const Model*, ModelCopy> models;
+    std::unordered_map<const Texture*, TextureCopy> textures;
+};
+
+}  // namespace engine

@@ -1,0 +1,93 @@
+#include "engine/drawing/window.h"
+
+#include <SDL2/SDL.h>
+
+#include "engine/base/log.h"
+#include "engine/drawing/drawing.h"
+#include "engine/drawing/gl.h"
+
+namespace engine::Window {
+namespace {
+
+SDL_Window* window = nullptr;
+SDL_GLContext context = nullptr;
+bool driver_held = false;
+glm::ivec2 unseen_size{1280, 720};
+
+bool Fail(const std::string& what) {
+    const std::string reason = SDL_GetError();
+    Close();
+    log::Warning(what + (reason.empty() ? "" : " (" + reason + ")") + "; the game runs without a picture");
+    return false;
+}
+
+}  // namespace
+
+bool Open(const Options& options) {
+    Close();
+    unseen_size = glm::max(glm::ivec2(options.width, options.height), 1);
+    if (options.kind == Kind::None) return false;
+    if (options.kind == Kind::Hidden) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+    // The driver stays loaded until the program ends: not every one can be unloaded and started again.
+    if (!SDL_WasInit(SDL_INIT_VIDEO) && SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return Fail("There is no display");
+    if (!driver_held) driver_held = SDL_GL_LoadLibrary(nullptr) == 0;
+
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 3);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_CORE);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_FLAGS, SDL_GL_CONTEXT_FORWARD_COMPATIBLE_FLAG);
+    SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);  // the scene is drawn elsewhere first
+    Uint32 flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
+    if (options.full_screen) flags |= SDL_WINDOW_FULLSCREEN_DESKTOP;
+    window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
+                              unseen_size.x, unseen_size.y, flags);
+    if (!window) return Fail("No window can be opened");
+    context = SDL_GL_CreateContext(window);
+    if (!context) return Fail("The graphics driver has no OpenGL 3.3");
+    if (!gl::FindFunctions()) return Fail("The graphics driver is incomplete");
+    SetVerticalSync(options.vertical_sync);
+    return true;
+}
+
+void Close() {
+    if (context) {
+        Drawing::Release();
+        SDL_GL_DeleteContext(context);
+        context = nullptr;
+    }
+    if (window) SDL_DestroyWindow(window);
+    window = nullptr;
+}
+
+bool IsOpen() {
+    return context != nullptr;
+}
+
+glm::ivec2 Size() {
+    if (!window) return unseen_size;
+    glm::ivec2 size;
+    SDL_GL_GetDrawableSize(window, &size.x, &size.y);
+    return glm::max(size, 1);
+}
+
+bool IsMinimised() {
+    return window && (SDL_GetWindowFlags(window) & SDL_WINDOW_MINIMIZED) != 0;
+}
+
+void SetFullScreen(bool on) {
+    if (window) SDL_SetWindowFullscreen(window, on ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+}
+
+void SetVerticalSync(bool on) {
+    if (context) SDL_GL_SetSwapInterval(on ? 1 : 0);
+}
+
+void Swap() {
+    if (context) SDL_GL_SwapWindow(window);
+}
+
+SDL_Window* Handle() {
+    return window;
+}
+
+}  // namespace engine::Window

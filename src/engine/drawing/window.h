@@ -1,0 +1,44 @@
+#pragma once
+
+#include <string>
+
+#include "engine/base/math.h"
+
+struct SDL_Window;
+
+/// The window in which the game is seen, or a hidden place to draw into on a machine without a display.
+namespace engine::Window {
+
+enum class Kind {
+    OnScreen,
+    Hidden,  // for pictures and tests; needs no display
+    None     // nothing is drawn; only the size counts
+};
+
+struct Options {
+    std::string title = "Game";
+    int width = 1280, height = 720;
+    bool full_screen = false;
+    bool vertical_sync = true;
+    Kind kind = Kind::OnScreen;
+};
+
+/// False when nothing can be drawn. A missing display or graphics driver is logged; the game then runs
+/// unseen.
+bool Open(const Options& options);
+void Close();
+bool IsOpen();
+
+/// In pixels, at least 1 by 1. Without a window it is the size that was asked for.
+glm::ivec2 Size();
+bool IsMinimised();
+void SetFullScreen(bool on);
+void SetVerticalSync(bool on);
+
+/// Shows what was drawn.
+void Swap();
+
+/// For the input; null without a window.
+SDL_Window* Handle();
+
+}  // namespace engine::Window
