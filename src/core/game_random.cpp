@@ -5,8 +5,8 @@
 #include <numeric>
 #include <random>
 
+#include "core/game_log.h"
 #include "core/random_stream.h"
-#include "engine/base/log.h"
 
 namespace GameRandom {
 namespace {
@@ -61,7 +61,7 @@ int GetRandomFromChances(std::span<const float> chances, RandomType random_type)
     if (chances.size() == 1) return 0;
     const float sum = std::accumulate(chances.begin(), chances.end(), 0.0f);
     if (sum < std::numeric_limits<float>::denorm_min()) {
-        engine::log::Warning("GameRandom::GetRandomFromChances: chances sum shouldn't be zero!");
+        GameLog::Warning("GameRandom::GetRandomFromChances: chances sum shouldn't be zero!");
         return 0;
     }
     const float value = GetValue(random_type);

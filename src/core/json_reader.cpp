@@ -6,6 +6,8 @@
 #include <stdexcept>
 #include <utility>
 
+#include "core/unicode.h"
+
 namespace JsonReader {
 namespace {
 
@@ -17,7 +19,7 @@ std::invalid_argument broken_escape(std::string_view json, std::size_t at) {
 }
 
 /// Reads the four digits behind `at` and moves it to the last of them.
-char32_t read_unit(std::string_view json, std::size_t& at) {
+char16_t read_unit(std::string_view json, std::size_t& at) {
     const std::string_view digits = json.substr(at + 1, 4);
     std::uint16_t unit = 0;
     const auto read = std::from_chars(digits.data(), digits.data() + digits.size(), unit, 16);
@@ -26,35 +28,14 @@ char32_t read_unit(std::string_view json, std::size_t& at) {
     return unit;
 }
 
-/// `at` stands on the "u". Characters beyond 16 bits are written as two escapes.
-char32_t read_character(std::string_view json, std::size_t& at) {
-    const char32_t unit = read_unit(json, at);
-    if (unit < 0xD800 || unit > 0xDFFF) return unit;
-    if (unit < 0xDC00 && json.substr(at + 1).starts_with("\\u")) {
-        std::size_t second_at = at + 2;
-        const char32_t second = read_unit(json, second_at);
-        if (second >= 0xDC00 && second <= 0xDFFF) {
-            at = second_at;
-            return 0x10000 + ((unit - 0xD800) << 10) + (second - 0xDC00);
-        }
+/// `at` stands on the "u". Escapes in a row belong together: a character beyond 16 bits takes two.
+std::string read_characters(std::string_view json, std::size_t& at) {
+    std::u16string units{read_unit(json, at)};
+    while (json.substr(at + 1).starts_with("\\u")) {
+        at += 2;
+        units += read_unit(json, at);
     }
-    return 0xFFFD;  // half a character
-}
-
-void append_utf8(char32_t character, std::string& text) {
-    const auto tail = [&](int shift) { text += static_cast<char>(0x80 | ((character >> shift) & 0x3F)); };
-    if (character < 0x80) {
-        text += static_cast<char>(character);
-    } else if (character < 0x800) {
-        text += static_cast<char>(0xC0 | (character >> 6));
-        tail(0);
-    } else if (character < 0x10000) {
-        text += static_cast<char>(0xE0 | (character >> 12));
-        tail(6), tail(0);
-    } else {
-        text += static_cast<char>(0xF0 | (character >> 18));
-        tail(12), tail(6), tail(0);
-    }
+    return Unicode::ToUtf8(units);
 }
 
 /// `at` stands on the backslash and is moved to the end of the escape.
@@ -77,7 +58,7 @@ void read_escape(std::string_view json, std::size_t& at, std::string& text) {
             text += '\t';
             break;
         case 'u':
-            append_utf8(read_character(json, at), text);
+            text += read_characters(json, at);
             break;
         default:
             text += json[at];

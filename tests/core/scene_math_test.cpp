@@ -1,0 +1,52 @@
+#include "core/scene_math.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/physics/physics.h"
+#include "engine/scene/scene.h"
+
+using namespace UtilsMath;
+
+namespace {
+
+engine::BoxCollider& add_box(Vec3 center, Vec3 size, int layer) {
+    auto& object = engine::Scene::Create("Box");
+    object.SetPosition(center);
+    object.SetLayer(layer);
+    auto& box = object.Add<engine::BoxCollider>();
+    box.SetBox(Vec3(0), size);
+    return box;
+}
+
+}  // namespace
+
+TEST(Ground, IsFoundAboveAndBelowAPoint) {
+    add_box({0, -0.5f, 0}, {20, 1, 20}, ground_layer);
+    add_box({0, 2, 0}, {20, 1, 20}, 0);  // a ceiling is no ground
+    struct Case {
+        const char* name;
+        Vec3 point, expected;
+    };
+    const Case cases[] = {
+        {"above", {1, 3, 1}, {1, 0, 1}},         {"below", {1, -3, 1}, {1, 0, 1}},
+        {"on it", {1, 0.02f, 1}, {1, 0.02f, 1}}, {"too high", {1, 6, 1}, {1, 6, 1}},
+        {"beside it", {15, 1, 1}, {15, 1, 1}},
+    };
+    for (const auto& c : cases)
+        EXPECT_NEAR(glm::distance(CorrectGroundPoint(c.point), c.expected), 0, 1e-4) << c.name;
+}
+
+TEST(BoxCollider, ContainsItsBorderInItsOwnSpace) {
+    auto& box = add_box({10, 0, 0}, {2, 2, 2}, 0);
+    box.SetBox({1, 0, 0}, {2, 2, 2});
+    box.Object().SetLocalScale({2, 1, 1});  // now from 10 to 14
+    EXPECT_TRUE(BoxColliderExtension::IsPointInside(box, {14, 1, -1}));
+    EXPECT_FALSE(BoxColliderExtension::IsPointInside(box, {14.1f, 0, 0}));
+    EXPECT_FALSE(BoxColliderExtension::IsPointInside(box, {9.9f, 0, 0}));
+    EXPECT_EQ(Matrix4x4Extention::GetPosition(box.Object().WorldMatrix()), Vec3(10, 0, 0));
+}
+
+TEST(Throwing, FallsWithTheWorldsGravity) {
+    engine::Physics::SetGravity({0, -10, 0});
+    EXPECT_EQ(GetThrowingMotionPoint({0, 1, 0}, {2, 5, 0}, 2), Vec3(4, -9, 0));
+}
