@@ -9,6 +9,13 @@ Vec3 UtilsMath::CorrectGroundPoint(Vec3 point) {
     return glm::dot(way, way) < 0.001f ? point : ground->point;
 }
 
+bool UtilsMath::IsWorldPointAtScreen(Vec3 point) {
+    const engine::Camera* camera = current_camera;
+    if (!camera) return false;
+    const Vec3 seen = camera->WorldToViewport(point);
+    return seen.x >= 0 && seen.x <= 1 && seen.y >= 0 && seen.y <= 1 && seen.z >= 0;
+}
+
 Vec3 UtilsMath::GetThrowingMotionPoint(Vec3 start_position, Vec3 start_speed, float t) {
     return start_position + start_speed * t + engine::Physics::Gravity() * (t * t / 2);
 }

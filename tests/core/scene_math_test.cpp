@@ -46,6 +46,22 @@ TEST(BoxCollider, ContainsItsBorderInItsOwnSpace) {
     EXPECT_EQ(Matrix4x4Extention::GetPosition(box.Object().WorldMatrix()), Vec3(10, 0, 0));
 }
 
+TEST(Screen, ShowsWhatTheCurrentCameraSees) {
+    EXPECT_FALSE(IsWorldPointAtScreen({0, 0, 5}));
+    auto& camera = engine::Scene::Create("Camera").Add<engine::Camera>();
+    camera.targetSize = {100, 100};
+    current_camera = camera;
+    EXPECT_TRUE(IsWorldPointAtScreen({0, 0, 5}));
+    EXPECT_TRUE(IsWorldPointAtScreen({2.8f, 0, 5}));  // 60 degrees wide
+    EXPECT_FALSE(IsWorldPointAtScreen({3, 0, 5}));
+    EXPECT_FALSE(IsWorldPointAtScreen({0, -3, 5}));
+    EXPECT_FALSE(IsWorldPointAtScreen({0, 0, -5}));
+
+    Vec3 point;
+    EXPECT_TRUE(PlaneRayIntersection({0, 0, 1, -5}, camera.ViewportToRay({0.5f, 0.5f}), point));
+    EXPECT_NEAR(glm::distance(point, Vec3(0, 0, 5)), 0, 1e-4);
+}
+
 TEST(Throwing, FallsWithTheWorldsGravity) {
     engine::Physics::SetGravity({0, -10, 0});
     EXPECT_EQ(GetThrowingMotionPoint({0, 1, 0}, {2, 5, 0}, 2), Vec3(4, -9, 0));
