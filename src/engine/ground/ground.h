@@ -44,8 +44,7 @@ enum class PathStatus { Complete, Partial, Invalid };
 
 struct GroundPath {
     PathStatus status = PathStatus::Invalid;
-    std::vector<Vec3>
-        corners;  // with start and end; empty when invalid. A partial path ends as near as it gets
+    std::vector<Vec3> corners;  // with start and end; a partial path ends as near as it gets
 };
 
 /// The walkable surface of a level. The level builds it once all its pieces have arrived.
@@ -58,6 +57,7 @@ public:
 
 private:
     LayerMask layers;
+    bool built = false;
 };
 
 /// The ground of the surface that was built last.

@@ -1,0 +1,9 @@
+#pragma once
+
+namespace engine {
+
+class ComponentList;
+
+void AddGroundComponents(ComponentList& list);
+
+}  // namespace engine

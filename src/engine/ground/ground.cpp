@@ -1,0 +1,201 @@
+#include "engine/ground/ground.h"
+
+#include <algorithm>
+#include <bit>
+
+#include <DetourNavMesh.h>
+#include <DetourNavMeshQuery.h>
+
+#include "engine/base/log.h"
+#include "engine/ground/ground_tiles.h"
+#include "engine/ground/level_shapes.h"
+#include "engine/scene/scene.h"
+#include "engine/templates/fields.h"
+
+namespace engine {
+namespace {
+
+/// How far beside the ground a path may start or end: whoever leans on a wall stands a little outside.
+constexpr float kBeside = 0.5f;
+constexpr int kMostNodes = 16384;
+constexpr int kLongestPath = 2048;
+constexpr int kMostCorners = 512;
+
+struct Closable {
+    dtPolyRef polygon;
+    GroundPatch patch;
+};
+
+struct BuiltGround {
+    dtNavMesh mesh;
+    dtNavMeshQuery query;
+    std::vector<Ref<GroundObstacle>> obstacles;  // gates of the tiles
+    std::vector<Closable> closable;
+
+    void Refresh(const Closable& part) {
+        const bool closed = std::any_of(part.patch.gates.begin(), part.patch.gates.end(), [&](int gate) {
+            const GroundObstacle* obstacle = obstacles[static_cast<std::size_t>(gate)];
+            return obstacle && obstacle->IsActive();
+        });
+        mesh.setPolyFlags(part.polygon, closed ? 0 : static_cast<unsigned short>(part.patch.kind));
+    }
+};
+
+std::unique_ptr<BuiltGround> ground;
+
+void AddTile(GroundTile& tile) {
+    dtTileRef added = 0;
+    if (dtStatusFailed(ground->mesh.addTile(tile.data.get(), tile.size, DT_TILE_FREE_DATA, 0, &added))) {
+        log::Error("the ground of a tile of the level could not be used");
+        return;
+    }
+    tile.data.release();
+    const dtMeshTile* there = ground->mesh.getTileByRef(added);
+    const dtPolyRef first = ground->mesh.getPolyRefBase(there);
+    for (int i = 0; i < there->header->polyCount; ++i) {
+        const GroundPatch& patch = tile.patches[there->polys[i].getArea()];
+        if (patch.gates.empty()) continue;
+        ground->closable.push_back({first | static_cast<dtPolyRef>(i), patch});
+        ground->Refresh(ground->closable.back());
+    }
+}
+
+void Changed(const GroundObstacle& obstacle) {
+    if (!ground) return;
+    const auto& all = ground->obstacles;
+    const auto found = std::find(all.begin(), all.end(), &obstacle);
+    if (found == all.end()) return;
+    const int gate = static_cast<int>(found - all.begin());
+    for (const Closable& part : ground->closable)
+        if (std::count(part.patch.gates.begin(), part.patch.gates.end(), gate)) ground->Refresh(part);
+}
+
+struct GroundPoint {
+    dtPolyRef polygon = 0;
+    Vec3 place{0};
+};
+
+std::optional<GroundPoint> FindPoint(Vec3 point, float radius, const dtQueryFilter& filter) {
+    const Vec3 reach(radius);
+    GroundPoint found;
+    ground->query.findNearestPoly(&point.x, &reach.x, &filter, &found.polygon, &found.place.x);
+    if (!found.polygon || glm::distance(found.place, point) > radius) return {};
+    return found;
+}
+
+dtQueryFilter FilterOf(int area_mask) {
+    dtQueryFilter filter;
+    filter.setIncludeFlags(static_cast<unsigned short>(area_mask));
+    return filter;
+}
+
+}  // namespace
+
+void GroundArea::Describe(Fields& fields) {
+    fields("kind", kind);
+}
+
+void GroundObstacle::SetBox(Vec3 new_center, Vec3 new_size) {
+    center = new_center;
+    size = new_size;
+}
+
+void GroundObstacle::Describe(Fields& fields) {
+    fields("center", center);
+    fields("size", size);
+}
+
+void GroundObstacle::Enabled() {
+    Changed(*this);
+}
+
+void GroundObstacle::Disabled() {
+    Changed(*this);
+}
+
+void GroundSurface::Build() {
+    Ground::Build(layers);
+    built = true;
+}
+
+void GroundSurface::Describe(Fields& fields) {
+    fields("layers", layers);
+}
+
+void GroundSurface::Destroyed() {
+    if (built) Ground::Clear();
+}
+
+namespace Ground {
+
+void Build(LayerMask layers) {
+    Clear();
+    std::vector<GroundGate> gates;
+    std::vector<Ref<GroundObstacle>> obstacles;
+    for (GroundObstacle* obstacle : Scene::FindAll<GroundObstacle>(Inactive::Included)) {
+        const Mat4& world = obstacle->Object().WorldMatrix();
+        gates.push_back({world * PoseMatrix(obstacle->Center(), kNoRotation, obstacle->Size() * 0.5f)});
+        obstacles.emplace_back(obstacle);
+    }
+    std::vector<GroundTile> tiles = BuildGroundTiles(LevelShapes(layers), gates);
+    if (tiles.empty()) {
+        log::Warning("the level has no ground to walk on");
+        return;
+    }
+
+    ground = std::make_unique<BuiltGround>();
+    ground->obstacles = std::move(obstacles);
+    dtNavMeshParams params{};
+    params.tileWidth = params.tileHeight = kTileCells * kCell;
+    params.maxTiles = static_cast<int>(std::bit_ceil(tiles.size()));
+    // Detour has 22 bits for both numbers together.
+    params.maxPolys = 1 << (22 - std::countr_zero(static_cast<unsigned>(params.maxTiles)));
+    if (dtStatusFailed(ground->mesh.init(&params)) ||
+        dtStatusFailed(ground->query.init(&ground->mesh, kMostNodes))) {
+        log::Error("the ground of the level is too large");
+        return Clear();
+    }
+    for (GroundTile& tile : tiles) AddTile(tile);
+}
+
+void Clear() {
+    ground.reset();
+}
+
+bool Exists() {
+    return ground != nullptr;
+}
+
+std::optional<Vec3> Nearest(Vec3 point, float radius, int area_mask) {
+    if (!ground) return {};
+    const auto found = FindPoint(point, radius, FilterOf(area_mask));
+    return found ? std::optional(found->place) : std::nullopt;
+}
+
+GroundPath FindPath(Vec3 from, Vec3 to, int area_mask) {
+    if (!ground) return {};
+    const dtQueryFilter filter = FilterOf(area_mask);
+    const auto start = FindPoint(from, kBeside, filter), end = FindPoint(to, kBeside, filter);
+    if (!start || !end) return {};
+
+    static std::vector<dtPolyRef> polygons(kLongestPath);
+    int count = 0;
+    ground->query.findPath(start->polygon, end->polygon, &start->place.x, &end->place.x, &filter,
+                           polygons.data(), &count, kLongestPath);
+    if (count == 0) return {};
+    GroundPath path{PathStatus::Complete, std::vector<Vec3>(kMostCorners)};
+    Vec3 last = end->place;
+    if (polygons[static_cast<std::size_t>(count) - 1] != end->polygon) {
+        path.status = PathStatus::Partial;
+        ground->query.closestPointOnPoly(polygons[static_cast<std::size_t>(count) - 1], &end->place.x,
+                                         &last.x, nullptr);
+    }
+    int corners = 0;
+    ground->query.findStraightPath(&start->place.x, &last.x, polygons.data(), count, &path.corners[0].x,
+                                   nullptr, nullptr, &corners, kMostCorners);
+    path.corners.resize(static_cast<std::size_t>(corners));
+    return path;
+}
+
+}  // namespace Ground
+}  // namespace engine
