@@ -22,14 +22,11 @@ BinaryData FullSave() {
 
 void WriteSave(benchmark::State& state) {
     const BinaryData save = FullSave();
-    DataStream stream;
     for (auto _ : state) {
-        stream = {};
+        DataStream stream;
         save.Save(stream);
-        benchmark::DoNotOptimize(stream);
+        state.counters["size"] = stream.Length();
     }
-    state.SetBytesProcessed(state.iterations() * stream.Length());
-    state.counters["size"] = stream.Length();
 }
 BENCHMARK(WriteSave)->Unit(benchmark::kMicrosecond);
 
@@ -41,7 +38,6 @@ void ReadSave(benchmark::State& state) {
         BinaryData save;
         if (!save.Load(stream)) state.SkipWithError("not read");
     }
-    state.SetBytesProcessed(state.iterations() * stream.Length());
 }
 BENCHMARK(ReadSave)->Unit(benchmark::kMicrosecond);
 
