@@ -29,7 +29,8 @@ void Allocate(const gl::TextureName& texture, glm::ivec2 size, GLenum format) {
 
 }  // namespace
 
-Canvas::Canvas(glm::ivec2 pixels, GLenum color_format, GLenum depth_format) : size(glm::max(pixels, 1)) {
+DrawTarget::DrawTarget(glm::ivec2 pixels, GLenum color_format, GLenum depth_format)
+    : size(glm::max(pixels, 1)) {
     gl::BindFramebuffer(GL_FRAMEBUFFER, framebuffer.Name());
     if (color_format) {
         Allocate(color, size, color_format);
@@ -44,7 +45,7 @@ Canvas::Canvas(glm::ivec2 pixels, GLenum color_format, GLenum depth_format) : si
     }
 }
 
-void Canvas::AddColor(const gl::TextureName& second, GLenum format) {
+void DrawTarget::AddColor(const gl::TextureName& second, GLenum format) {
     gl::BindFramebuffer(GL_FRAMEBUFFER, framebuffer.Name());
     Allocate(second, size, format);
     gl::FramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT1, GL_TEXTURE_2D, second.Name(), 0);
@@ -52,7 +53,7 @@ void Canvas::AddColor(const gl::TextureName& second, GLenum format) {
     gl::DrawBuffers(2, both);
 }
 
-void Canvas::DrawInto() const {
+void DrawTarget::DrawInto() const {
     gl::BindFramebuffer(GL_FRAMEBUFFER, framebuffer.Name());
     gl::Viewport(0, 0, size.x, size.y);
 }

@@ -8,14 +8,14 @@
 namespace engine {
 
 /// A picture with a depth, on the graphics card.
-struct Canvas {
+struct DrawTarget {
     glm::ivec2 size{0};
     gl::Framebuffer framebuffer;
     gl::TextureName color, depth;
 
-    Canvas() = default;
+    DrawTarget() = default;
     /// `depth_format` 0: without a depth.
-    Canvas(glm::ivec2 pixels, GLenum color_format, GLenum depth_format = 0);
+    DrawTarget(glm::ivec2 pixels, GLenum color_format, GLenum depth_format = 0);
     /// A second picture that is drawn at the same time.
     void AddColor(const gl::TextureName& second, GLenum format);
     void DrawInto() const;
@@ -43,8 +43,8 @@ private:
     glm::ivec2 size;
     gl::Framebuffer smooth;  // several samples for each pixel
     gl::Renderbuffer smooth_color, smooth_depth;
-    Canvas light, corners;
-    std::vector<Canvas> glows;  // each half the size of the one before
+    DrawTarget light, corners;
+    std::vector<DrawTarget> glows;  // each half the size of the one before
 };
 
 class FilmShaders {

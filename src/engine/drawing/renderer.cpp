@@ -80,14 +80,14 @@ SceneRenderer::SceneRenderer()
     interface_outline = interface_program.Place("outline");
     interface_outline_width = interface_program.Place("outline_width");
 
-    sun_shadow = Canvas({kSunShadowSize, kSunShadowSize}, 0, GL_DEPTH_COMPONENT24);
+    sun_shadow = DrawTarget({kSunShadowSize, kSunShadowSize}, 0, GL_DEPTH_COMPONENT24);
     gl::BindTexture(GL_TEXTURE_2D, sun_shadow.depth.Name());
     gl::TexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
     gl::TexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
     gl::TexParameteri(GL_TEXTURE_2D, GL_TEXTURE_COMPARE_MODE, GL_COMPARE_REF_TO_TEXTURE);
     gl::TexParameteri(GL_TEXTURE_2D, GL_TEXTURE_COMPARE_FUNC, GL_LEQUAL);
-    heights = Canvas({kFloorSize, kFloorSize}, GL_R16F, GL_DEPTH_COMPONENT24);
-    shade = Canvas({kFloorSize, kFloorSize}, GL_RGBA8);
+    heights = DrawTarget({kFloorSize, kFloorSize}, GL_R16F, GL_DEPTH_COMPONENT24);
+    shade = DrawTarget({kFloorSize, kFloorSize}, GL_RGBA8);
     shade.AddColor(more_shade, GL_RGBA8);
 
     gl::BindVertexArray(quad_array.Name());
@@ -111,7 +111,7 @@ SceneRenderer::SceneRenderer()
 void SceneRenderer::DrawCameras() {
     ++frame_count;
     uploads.Tidy();
-    if (screen.size != Window::Size()) screen = Canvas(Window::Size(), GL_RGBA8);
+    if (screen.size != Window::Size()) screen = DrawTarget(Window::Size(), GL_RGBA8);
 
     static std::vector<Camera*> due;
     due.clear();

@@ -56,7 +56,7 @@ private:
     Uploads uploads;
     Texture white{1, 1};
     std::map<std::pair<int, int>, std::unique_ptr<Film>> films;
-    Canvas screen;  // the finished picture before the window shows it
+    DrawTarget screen;  // the finished picture before the window shows it
 
     FilmShaders film_shaders;
     struct SurfaceProgram {
@@ -71,7 +71,7 @@ private:
     gl::Buffer view_buffer, record_buffer, quad_buffer, interface_buffer;
     gl::TextureName records;
     gl::VertexArray quad_array, interface_array, nothing;
-    Canvas sun_shadow, heights, shade;
+    DrawTarget sun_shadow, heights, shade;
     gl::TextureName more_shade;
 
     std::vector<Vec4> texels;  // records and joints of all shapes in view
