@@ -46,17 +46,15 @@ void SceneObject::SetActive(bool on) {
 }
 
 void SceneObject::refresh_activity() {
-    const bool now = switched_on && (!parent || parent->active);
-    if (now == active) return;
+    if (should_be_active() == active) return;
     std::vector<Component*> changed;
     spread_activity(changed);
     Stepper::Refresh(changed);
 }
 
 void SceneObject::spread_activity(std::vector<Component*>& changed) {
-    const bool now = switched_on && (!parent || parent->active);
-    if (now == active) return;
-    active = now;
+    if (should_be_active() == active) return;
+    active = !active;
     for (const auto& component : components) changed.push_back(component.get());
     for (SceneObject* child : children) child->spread_activity(changed);
 }
@@ -77,7 +75,7 @@ void SceneObject::leave_siblings() {
 }
 
 void SceneObject::SetParent(SceneObject* new_parent, Keep keep) {
-    if (new_parent == parent) return;
+    if (new_parent == parent || leaving) return;
     if (new_parent && new_parent->IsBelow(*this)) return;  // nothing can hang below itself
     const Vec3 position = Position();
     const Quat rotation = Rotation();

@@ -120,6 +120,7 @@ private:
     void leave_siblings();
     void pose_changed();
     void update_world() const;
+    bool should_be_active() const { return switched_on && !leaving && (!parent || parent->active); }
     void refresh_activity();
     void spread_activity(std::vector<Component*>& changed);
     template <class T>
@@ -131,6 +132,7 @@ private:
     bool switched_on = true;
     bool active = false;
     bool condemned = false;
+    bool leaving = false;  // gets its last steps; nothing brings it back from here
     bool survives = false;
 
     int order = 0;  // among the siblings

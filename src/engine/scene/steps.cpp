@@ -199,7 +199,8 @@ void Stepper::Sweep() {
         condemned_objects.clear();
         for (SceneObject* object : objects) {
             if (!object) continue;  // went with something above it
-            object->SetActive(false);
+            object->leaving = true;
+            object->refresh_activity();
             Physics::BeforeDestruction(*object);
             bury(*object);
             object->leave_siblings();
@@ -209,7 +210,11 @@ void Stepper::Sweep() {
     }
     if (dead_objects.empty() && dead_components.empty()) return;
     for (StepList& list : lists) tidy(list);
-    std::erase_if(waiting, [](const Component* component) { return !component->active; });
+    std::erase_if(waiting, [](Component* component) {
+        if (component->active) return false;
+        component->queued = false;
+        return true;
+    });
     for (const SceneObject* object : dead_objects) delete object;
     dead_objects.clear();
     dead_components.clear();
@@ -221,15 +226,25 @@ void Stepper::bury(Component& component) {
 }
 
 void Stepper::bury(SceneObject& object) {
+    object.leaving = true;
     for (std::size_t i = 0; i < object.components.size(); ++i) bury(*object.components[i]);
-    for (std::size_t i = 0; i < object.children.size(); ++i) bury(*object.children[i]);
+    // The steps may take children away or bring new ones.
+    for (std::size_t i = 0; i < object.children.size();)
+        if (object.children[i]->leaving)
+            ++i;
+        else
+            bury(*object.children[i]);
     object.LetGo();
 }
 
 void Stepper::ClearScene(bool survivors_too) {
-    for (SceneObject* root : RootObjects())
-        if (survivors_too || !root->survives) Condemn(*root);
-    Sweep();
+    const auto goes = [&](const SceneObject* root) { return survivors_too || !root->survives; };
+    // Some leave something behind when they are destroyed; it belongs to the old scene as well.
+    while (std::any_of(RootObjects().begin(), RootObjects().end(), goes)) {
+        for (SceneObject* root : RootObjects())
+            if (goes(root)) Condemn(*root);
+        Sweep();
+    }
 }
 
 }  // namespace engine
