@@ -147,6 +147,16 @@ std::vector<std::uint32_t> Triangulate(const std::vector<Vec2>& points) {
     return triangles;
 }
 
+/// Leads from b to c through a row of values and never beyond them.
+float SmoothStep(float a, float b, float c, float d, float t) {
+    const auto slope = [](float before, float after) {
+        return before * after > 0 ? 2 * before * after / (before + after) : 0;
+    };
+    const float way = c - b;
+    const float start = a == b ? way : slope(b - a, way), end = c == d ? way : slope(way, d - c);
+    return b + t * (start + t * (3 * way - 2 * start - end + t * (start + end - 2 * way)));
+}
+
 Vec2 LeftOf(Vec2 v) {
     return {-v.y, v.x};
 }
@@ -246,28 +256,30 @@ Solid MakeSphere(Vec3 size, float squareness, int sides) {
 
 Solid MakeTube(std::span<const TubeRing> rings, float squareness, int sides, int steps, TubeEnd end) {
     const int count = static_cast<int>(rings.size());
-    const auto ring_at = [&](int i) { return rings[static_cast<std::size_t>(std::clamp(i, 0, count - 1))]; };
+    const auto ring_at = [&](int i) -> const TubeRing& { return rings[static_cast<std::size_t>(i)]; };
     std::vector<TubeRing> way;
     for (int i = 0; i + 1 < count; ++i)
         for (int step = 0; step < steps; ++step) {
             const float t = static_cast<float>(step) / static_cast<float>(steps);
-            const TubeRing a = ring_at(i - 1), b = ring_at(i), c = ring_at(i + 1), d = ring_at(i + 2);
-            const auto curve = [t](auto p, auto q, auto r, auto s) {
-                return 0.5f * (2.0f * q + (r - p) * t + (2.0f * p - 5.0f * q + 4.0f * r - s) * (t * t) +
-                               (3.0f * q - p - 3.0f * r + s) * (t * t * t));
-            };
-            way.push_back({curve(a.center, b.center, c.center, d.center),
-                           glm::max(curve(a.size, b.size, c.size, d.size), Vec2(0))});
+            const TubeRing &a = ring_at(std::max(i - 1, 0)), &b = ring_at(i), &c = ring_at(i + 1),
+                           &d = ring_at(std::min(i + 2, count - 1));
+            TubeRing& ring = way.emplace_back();
+            for (int axis = 0; axis < 3; ++axis)
+                ring.center[axis] =
+                    SmoothStep(a.center[axis], b.center[axis], c.center[axis], d.center[axis], t);
+            for (int axis = 0; axis < 2; ++axis)
+                ring.size[axis] = SmoothStep(a.size[axis], b.size[axis], c.size[axis], d.size[axis], t);
         }
     way.push_back(ring_at(count - 1));
 
     std::vector<LoftRing> loft;
+    Vec3 u{0};  // each ring takes it over from the last, so that the skin doesn't twist in bends
     for (std::size_t i = 0; i < way.size(); ++i) {
         const Vec3 before = way[i > 0 ? i - 1 : 0].center,
                    after = way[std::min(i + 1, way.size() - 1)].center;
         const Vec3 axis = Direction(after - before);
-        const Vec3 reference = std::abs(axis.x) < 0.9f ? kRight : kForward;
-        const Vec3 u = Direction(reference - axis * glm::dot(reference, axis));
+        if (i == 0) u = std::abs(axis.x) < 0.9f ? kRight : kForward;
+        u = Direction(u - axis * glm::dot(u, axis));
         loft.push_back({way[i].center, u * way[i].size.x * 0.5f, glm::cross(u, axis) * way[i].size.y * 0.5f});
     }
     // Each end: rings that shrink over the last ring, then the pole.
@@ -314,7 +326,7 @@ Solid MakePrism(std::span<const Vec2> outline, float depth, float bevel) {
 
     const auto points = CutCorners(line, true, bevel);
     const std::size_t count = points.size();
-    const float half = depth * 0.5f, inset = std::min(bevel, half * 0.9f);
+    const float half = depth * 0.5f, drop = std::min(bevel, half * 0.9f);
     Solid shape;
     std::vector<Vec2> face, sides;
     for (std::size_t i = 0; i < count; ++i) {
@@ -327,7 +339,7 @@ Solid MakePrism(std::span<const Vec2> outline, float depth, float bevel) {
         const Vec2 side = points[i].follows == Follows::Before  ? before
                           : points[i].follows == Follows::After ? after
                                                                 : Direction(before + after);
-        face.push_back(here - miter * inset);
+        face.push_back(here - miter * bevel);
         sides.push_back(side);
     }
     // At a sharp tip the lines that moved inward have crossed: there they meet in one point.
@@ -339,8 +351,8 @@ Solid MakePrism(std::span<const Vec2> outline, float depth, float bevel) {
     for (std::size_t i = 0; i < count; ++i) {
         const Vec2 here = points[i].point;
         shape.vertices.push_back({Vec3(face[i], half), kForward});
-        shape.vertices.push_back({Vec3(here, half - inset), Vec3(sides[i], 0)});
-        shape.vertices.push_back({Vec3(here, inset - half), Vec3(sides[i], 0)});
+        shape.vertices.push_back({Vec3(here, half - drop), Vec3(sides[i], 0)});
+        shape.vertices.push_back({Vec3(here, drop - half), Vec3(sides[i], 0)});
         shape.vertices.push_back({Vec3(face[i], -half), -kForward});
     }
     for (std::size_t i = 0; i < count; ++i) {

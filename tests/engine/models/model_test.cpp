@@ -1,35 +1,25 @@
-#include "engine/models/model_text.h"
+#include "engine/models/model.h"
 
 #include <algorithm>
 #include <array>
 #include <cmath>
-#include <filesystem>
-#include <fstream>
 #include <map>
 #include <numeric>
-#include <sstream>
 
-#include <gtest/gtest.h>
 #include <glm/geometric.hpp>
+
+#include "engine/content.h"
 
 using namespace engine;
 
 namespace {
 
-Model ModelOf(const std::string& text) {
-    return ReadModel("Models/Test", [&](std::string_view address) {
-        return address == "Models/Test"
-                   ? text
-                   : std::string("<Palette><Color name=\"oak\" value=\"#804020\"/></Palette>");
-    });
-}
-
-std::string ReadDataFile(std::string_view address) {
-    std::ifstream file("data/" + std::string(address) + ".xml");
-    if (!file) throw ModelTextError(std::string(address) + " is missing");
-    std::stringstream text;
-    text << file.rdbuf();
-    return text.str();
+/// Null for a text with a mistake, which is then in the log.
+Asset<Model> ModelOf(TestContent& content, const std::string& text) {
+    content.Write("Materials/Palette.xml", "<Palette><Color name='oak' value='#804020'/></Palette>");
+    content.Write("Materials/Matte.xml", "<Material/>");
+    content.Write("Models/Test.xml", text);
+    return Assets::LoadNow<Model>("Models/Test");
 }
 
 /// Positive for a closed surface whose triangles face outward.
@@ -72,7 +62,7 @@ int NormalsAgainstTheirFace(const ModelPart& part) {
 
 }  // namespace
 
-TEST(ModelText, ShapesAreClosedAndFaceOutward) {
+TEST(Models, ShapesAreClosedAndFaceOutward) {
     struct Case {
         const char* shape;
         float volume;
@@ -96,23 +86,26 @@ TEST(ModelText, ShapesAreClosedAndFaceOutward) {
     };
     for (const auto& c : cases) {
         SCOPED_TRACE(c.shape);
-        const Model model = ModelOf(std::string("<Model>") + c.shape + "</Model>");
-        ASSERT_EQ(model.parts.size(), 1u);
-        EXPECT_NEAR(Volume(model.parts[0]), c.volume, c.volume * 0.05f);
-        EXPECT_EQ(OpenEdges(model.parts[0]), 0);
-        EXPECT_EQ(NormalsAgainstTheirFace(model.parts[0]), 0);
+        TestContent content;
+        const auto model = ModelOf(content, std::string("<Model>") + c.shape + "</Model>");
+        ASSERT_TRUE(model);
+        const ModelPart& part = model->parts.at(0);
+        EXPECT_NEAR(Volume(part), c.volume, c.volume * 0.05f);
+        EXPECT_EQ(OpenEdges(part), 0);
+        EXPECT_EQ(NormalsAgainstTheirFace(part), 0);
     }
 }
 
-TEST(ModelText, ALimbBendsBetweenItsJointsAndAMirrorExchangesLeftAndRight) {
-    const Model model = ModelOf(R"(<Model>
+TEST(Models, ALimbBendsBetweenItsJointsAndAMirrorExchangesLeftAndRight) {
+    TestContent content;
+    const auto model = ModelOf(content, R"(<Model>
         <Mirror><Joint name="arm_r" position="1 2 0"><Joint name="hand_r" position="1 1 0" end="1 0 0"/></Joint></Mirror>
         <Mirror><Tube joints="arm_r hand_r"><Ring position="1 2 0" size="0.2 0.2"/><Ring position="1 0 0" size="0.2 0.2"/>
         </Tube></Mirror></Model>)");
-    ASSERT_EQ(model.joints.size(), 4u);
-    for (const ModelVertex& vertex : model.parts[0].vertices) {
+    ASSERT_EQ(model->joints.size(), 4u);
+    for (const ModelVertex& vertex : model->parts[0].vertices) {
         EXPECT_EQ(std::accumulate(std::begin(vertex.weights), std::end(vertex.weights), 0), 255);
-        const std::string& nearest = model.joints[vertex.joints[0]];
+        const std::string& nearest = model->joints[vertex.joints[0]];
         EXPECT_TRUE(nearest.ends_with(vertex.position.x > 0 ? "_r" : "_l"));
         if (vertex.position.y == 1) {
             EXPECT_NEAR(vertex.weights[0], vertex.weights[1], 1);
@@ -122,41 +115,31 @@ TEST(ModelText, ALimbBendsBetweenItsJointsAndAMirrorExchangesLeftAndRight) {
     }
 }
 
-TEST(ModelText, MistakesAreNamedWithTextAndLine) {
+TEST(Models, MistakesAreNamedWithTextAndLine) {
     const std::pair<const char*, const char*> cases[] = {
-        {"<Model>\n<Box colour=\"oak\"/></Model>", "Models/Test:2: <Box> has no colour"},
-        {"<Model><Box color=\"oka\"/></Model>", "Models/Test:1: no colour is called \"oka\""},
-        {"<Model>\n\n<Ball/></Model>", "Models/Test:3: <Ball> is no shape"},
-        {"<Model><Box size=\"1 x 1\"/></Model>", "Models/Test:1: size: \"x\" is no number"},
-        {"<Model><Box joints=\"tail\"/></Model>", "Models/Test:1: no joint is called \"tail\""},
-        {"<Model><Include model=\"Models/Test\"/></Model>",
-         "Models/Test:1: models include one another too deeply"},
-        {"<Material/>", "Models/Test:1: expected <Model>"},
+        {"<Model>\n<Box colour='oak'/></Model>", "line 2: <Box> has no colour"},
+        {"<Model><Box color='oka'/></Model>", "line 1: no colour is called \"oka\""},
+        {"<Model>\n\n<Ball/></Model>", "line 3: <Ball> is no shape"},
+        {"<Model><Box size='1 x 1'/></Model>", "line 1: size=\"1 x 1\" is no row of 3 numbers"},
+        {"<Model><Box joints='tail'/></Model>", "line 1: no joint is called \"tail\""},
+        {"<Model><Include model='Models/None'/></Model>", "line 1: Models/None: no such file"},
+        {"<Material/>", "line 1: expected <Model>"},
     };
     for (const auto& [text, message] : cases) {
-        try {
-            ModelOf(text);
-            ADD_FAILURE() << text << " was read";
-        } catch (const ModelTextError& error) {
-            EXPECT_STREQ(error.what(), message);
-        }
+        TestContent content;
+        EXPECT_FALSE(ModelOf(content, text)) << text;
+        EXPECT_EQ(content.TakeLog(), std::vector{std::string("Models/Test: ") + message});
     }
 }
 
-TEST(ModelText, EveryModelAndMaterialOfTheGameCanBeRead) {
-    int count = 0;
-    for (const auto& entry : std::filesystem::recursive_directory_iterator("data/Models")) {
-        if (!entry.is_regular_file()) continue;
-        const std::string address =
-            entry.path().lexically_relative("data").replace_extension().generic_string();
-        SCOPED_TRACE(address);
-        Model model;
-        ASSERT_NO_THROW(model = ReadModel(address, ReadDataFile));
-        for (const ModelPart& part : model.parts) {
-            EXPECT_NO_THROW(ReadMaterial(part.material, ReadDataFile));
-            EXPECT_EQ(NormalsAgainstTheirFace(part), 0);
+TEST(Models, EveryModelOfTheGameCanBeRead) {
+    auto load = Assets::LoadAll<Model>("Models");
+    Assets::FinishAll();
+    ASSERT_EQ(load.Status(), LoadStatus::Done);
+    for (const auto& [address, model] : load.Get())
+        for (const ModelPart& part : model->parts) {
+            EXPECT_EQ(NormalsAgainstTheirFace(part), 0) << address;
+            EXPECT_TRUE(Assets::LoadNow<Material>(part.material)) << address;
         }
-        ++count;
-    }
-    EXPECT_GT(count, 0);
+    Assets::Reset();
 }

@@ -1,4 +1,4 @@
-#include "engine/models/model_text.h"
+#include "engine/models/model.h"
 
 #include <algorithm>
 #include <cmath>
@@ -43,34 +43,6 @@ struct Joint {
     Vec3 position{0}, end{0};
 };
 
-XmlNode ParseText(std::string_view address, const ReadText& read) {
-    XmlError error;
-    auto root = ParseXml(read(address), error);
-    if (!root) throw error;
-    return std::move(*root);
-}
-
-[[noreturn]] void Throw(std::string_view address, const XmlError& error) {
-    throw ModelTextError(std::string(address) + ":" + std::to_string(error.line) + ": " + error.text);
-}
-
-Palette ReadPalette(const ReadText& read) {
-    constexpr std::string_view address = "Materials/Palette";
-    try {
-        return Palette(ParseText(address, read));
-    } catch (const XmlError& error) {
-        Throw(address, error);
-    }
-}
-
-Color FindColor(const Palette& palette, TextElement& element, std::string_view attribute, Color otherwise) {
-    const std::string* text = element.Text(attribute);
-    if (!text) return otherwise;
-    const auto color = palette.Find(*text);
-    if (!color) element.Fail("no colour is called \"" + *text + "\"");
-    return *color;
-}
-
 int SidesFor(float width) {
     return width < 0.05f ? 6 : width < 0.15f ? 8 : width < 0.4f ? 10 : width < 0.9f ? 14 : 20;
 }
@@ -92,29 +64,36 @@ std::uint32_t PackColor(Color color, float light) {
 
 class ModelBuilder {
 public:
-    explicit ModelBuilder(const ReadText& read_text) : read(read_text), palette(ReadPalette(read)) {}
-
-    Model Build(std::string_view address) {
-        add_text(address, {}, 0);
-        finish();
-        return std::move(model);
+    explicit ModelBuilder(const XmlNode& root) {
+        add_text(root, {});
+        measure();
     }
 
+    std::shared_ptr<Model> Result() { return std::make_shared<Model>(std::move(model)); }
+
 private:
-    void add_text(std::string_view address, const Place& place, int depth) {
+    void add_text(const XmlNode& root, const Place& place) {
+        if (root.name != "Model") throw XmlError{root.line, "expected <Model>"};
+        TextElement element(root);
+        const float ground = element.Value("ground", 0.0f);
+        if (include_depth == 0) ground_shade = ground;
+        const Place inner = placed(element, place);
+        element.CheckAllRead();
+        add_children(root, inner);
+    }
+
+    void include(const std::string& address, int line, const Place& place) {
+        if (include_depth == kDeepestInclude) throw XmlError{line, "models include one another too deeply"};
+        ++include_depth;
+        const auto fail = [&](const std::string& what) { throw XmlError{line, address + ": " + what}; };
         try {
-            const XmlNode root = ParseText(address, read);
-            if (root.name != "Model") throw XmlError{root.line, "expected <Model>"};
-            include_depth = depth;
-            TextElement element(root);
-            const float ground = element.Number("ground", 0);
-            if (depth == 0) ground_shade = ground;
-            const Place inner = placed(element, place);
-            element.CheckAllRead();
-            add_children(root, inner);
+            add_text(*Assets::LoadNow<XmlNode>(address), place);
         } catch (const XmlError& error) {
-            Throw(address, error);
+            fail("line " + std::to_string(error.line) + ": " + error.text);
+        } catch (const std::runtime_error& error) {
+            fail(error.what());
         }
+        --include_depth;
     }
 
     void add_children(const XmlNode& parent, const Place& place) {
@@ -141,8 +120,8 @@ private:
         } else if (node.name == "Repeat") {
             Place inner = placed(element, place);
             const int count = element.Count("count", 1, 1, 1000);
-            const Mat4 next = PoseMatrix(element.Vector("step", Vec3(0)),
-                                         FromEuler(element.Vector("turn", Vec3(0))), Vec3(1));
+            const Mat4 next = PoseMatrix(element.Value("step", Vec3(0)),
+                                         FromEuler(element.Value("turn", Vec3(0))), Vec3(1));
             element.CheckAllRead();
             for (int i = 0; i < count; ++i, inner.matrix = inner.matrix * next) add_children(node, inner);
         } else if (node.name == "Include") {
@@ -150,10 +129,7 @@ private:
             const std::string* address = element.Text("model");
             element.CheckAllRead();
             if (!address) element.Fail("<Include> needs a model");
-            if (include_depth >= kDeepestInclude) element.Fail("models include one another too deeply");
-            const int depth = include_depth;
-            add_text(*address, inner, depth + 1);
-            include_depth = depth;
+            include(*address, node.line, inner);
         } else {
             add_shape(node, place);
         }
@@ -161,18 +137,18 @@ private:
 
     Place placed(TextElement& element, const Place& outer) {
         Place place = outer;
-        place.matrix = outer.matrix * PoseMatrix(element.Vector("position", Vec3(0)),
-                                                 FromEuler(element.Vector("rotation", Vec3(0))),
+        place.matrix = outer.matrix * PoseMatrix(element.Value("position", Vec3(0)),
+                                                 FromEuler(element.Value("rotation", Vec3(0))),
                                                  element.Size("scale", Vec3(1)));
         Look& look = place.look;
-        const Color color = FindColor(palette, element, "color", look.color);
+        const Color color = palette->Read(element, "color", look.color);
         if (!(color == look.color)) look.bottom.reset();
         look.color = color;
-        if (element.Text("bottom")) look.bottom = FindColor(palette, element, "bottom", {});
-        look.vary = element.Number("vary", look.vary);
-        look.rough = element.Number("rough", look.rough);
-        look.loose = element.Number("loose", look.loose);
-        look.shading = element.Word("shading", look.shading);
+        if (element.Text("bottom")) look.bottom = palette->Read(element, "bottom", {});
+        look.vary = element.Value("vary", look.vary);
+        look.rough = element.Value("rough", look.rough);
+        look.loose = element.Value("loose", look.loose);
+        look.shading = element.Value("shading", look.shading);
         if (const std::string* material = element.Text("material")) look.material = *material;
         if (const std::string* names = element.Text("joints")) {
             look.joints.clear();
@@ -209,13 +185,13 @@ private:
         if (!name) element.Fail("<Joint> needs a name");
         Joint joint{joint_name(*name, place.mirrored)};
         if (find_joint(joint.name)) element.Fail("a second joint \"" + joint.name + "\"");
-        const Vec3 position = element.Vector("position", Vec3(0));
+        const Vec3 position = element.Value("position", Vec3(0));
         joint.position = Vec3(place.matrix * Vec4(position, 1));
         // A bone leads to the next joint unless the text says where it ends.
         const auto next = std::ranges::find(node.children, "Joint", &XmlNode::name);
         Vec3 end = position;
-        if (next != node.children.end()) end = TextElement(*next).Vector("position", Vec3(0));
-        joint.end = Vec3(place.matrix * Vec4(element.Vector("end", end), 1));
+        if (next != node.children.end()) end = TextElement(*next).Value("position", Vec3(0));
+        joint.end = Vec3(place.matrix * Vec4(element.Value("end", end), 1));
         element.CheckAllRead();
         joints.push_back(std::move(joint));
         for (const XmlNode& child : node.children) {
@@ -248,13 +224,13 @@ private:
     Solid box(const XmlNode&, TextElement& element, Mat4&) {
         const Vec3 size = element.Size("size", Vec3(1));
         const float bevel = std::min({0.02f, size.x * 0.2f, size.y * 0.2f, size.z * 0.2f});
-        return MakeBox(size, element.Number("bevel", bevel), element.Pair("taper", Vec2(1)));
+        return MakeBox(size, element.Value("bevel", bevel), element.Value("taper", Vec2(1)));
     }
 
     Solid sphere(const XmlNode&, TextElement& element, Mat4&) {
         const Vec3 size = element.Size("size", Vec3(1));
         const int sides = element.Count("sides", SidesFor(std::max({size.x, size.y, size.z})), 3, 64);
-        const float square = element.Number("square", 2);
+        const float square = element.Value("square", 2.0f);
         if (square < 1) element.Fail("square starts at 1");
         return MakeSphere(size, square, sides);
     }
@@ -265,16 +241,16 @@ private:
     Solid cone(const XmlNode&, TextElement& element, Mat4& matrix) { return round(element, matrix, true); }
 
     Solid round(TextElement& element, Mat4& matrix, bool pointed) {
-        const float width = element.Number("width", 1), top = element.Number("top", pointed ? 0 : width);
+        const float width = element.Value("width", 1.0f), top = element.Value("top", pointed ? 0.0f : width);
         const float half = length(element, matrix) * 0.5f;
         const int sides = element.Count("sides", SidesFor(std::max(width, top)), 3, 64);
-        const float bevel = element.Number("bevel", std::min({0.02f, width * 0.15f, half * 0.3f}));
+        const float bevel = element.Value("bevel", std::min({0.02f, width * 0.15f, half * 0.3f}));
         const Vec2 profile[] = {{width * 0.5f, -half}, {top * 0.5f, half}};
         return MakeLathe(profile, sides, bevel);
     }
 
     Solid capsule(const XmlNode&, TextElement& element, Mat4& matrix) {
-        const float width = element.Number("width", 1), radius = width * 0.5f;
+        const float width = element.Value("width", 1.0f), radius = width * 0.5f;
         const float half = std::max(length(element, matrix) * 0.5f, radius);
         const int sides = element.Count("sides", SidesFor(width), 3, 64);
         std::vector<Vec2> profile;
@@ -289,8 +265,8 @@ private:
 
     /// The height, or the way `from` one point `to` another, along which the matrix is then turned.
     float length(TextElement& element, Mat4& matrix) {
-        const Vec3 from = element.Vector("from", Vec3(0)), to = element.Vector("to", from);
-        const float height = element.Number("height", 1);
+        const Vec3 from = element.Value("from", Vec3(0)), to = element.Value("to", from);
+        const float height = element.Value("height", 1.0f);
         const float way = glm::distance(from, to);
         if (way == 0) return height;
         const Quat upright = LookRotation(to - from) * FromEuler({90, 0, 0});
@@ -304,13 +280,13 @@ private:
         float widest = 0;
         for (const Vec2 point : profile) widest = std::max(widest, point.x * 2);
         const int sides = element.Count("sides", SidesFor(widest), 3, 64);
-        return MakeLathe(profile, sides, element.Number("bevel", 0.015f));
+        return MakeLathe(profile, sides, element.Value("bevel", 0.015f));
     }
 
     Solid prism(const XmlNode&, TextElement& element, Mat4&) {
         const auto outline = element.Points("outline");
         if (outline.size() < 3) element.Fail("<Prism> needs an outline of three points or more");
-        return MakePrism(outline, element.Number("depth", 1), element.Number("bevel", 0.015f));
+        return MakePrism(outline, element.Value("depth", 1.0f), element.Value("bevel", 0.015f));
     }
 
     Solid tube(const XmlNode& node, TextElement& element, Mat4&) {
@@ -319,7 +295,7 @@ private:
             if (!child.IsElement()) continue;
             TextElement ring(child);
             if (child.name != "Ring") ring.Fail("a tube has rings, not <" + child.name + ">");
-            rings.push_back({ring.Vector("position", Vec3(0)), ring.Pair("size", Vec2(0))});
+            rings.push_back({ring.Value("position", Vec3(0)), ring.Value("size", Vec2(0))});
             ring.CheckAllRead();
         }
         if (rings.size() < 2) element.Fail("<Tube> needs two rings or more");
@@ -327,22 +303,22 @@ private:
         for (const TubeRing& ring : rings) widest = std::max({widest, ring.size.x, ring.size.y});
         const int sides = element.Count("sides", SidesFor(widest), 3, 64);
         const int steps = element.Count("steps", 2, 1, 16);
-        const float square = element.Number("square", 2);
+        const float square = element.Value("square", 2.0f);
         if (square < 1) element.Fail("square starts at 1");
-        return MakeTube(rings, square, sides, steps, element.Word("end", TubeEnd::Flat));
+        return MakeTube(rings, square, sides, steps, element.Value("end", TubeEnd::Flat));
     }
 
     Solid courses(const XmlNode&, TextElement& element, Mat4&) {
         Courses c;
-        c.size = element.Pair("size", c.size);
-        c.piece = element.Pair("piece", c.piece);
-        c.gap = element.Number("gap", c.gap);
-        c.depth = element.Number("depth", c.depth);
-        c.uneven = element.Number("uneven", c.uneven);
-        c.irregular = element.Number("irregular", c.irregular);
-        c.lap = element.Number("lap", c.lap);
-        c.vary = element.Number("pieceVary", c.vary);
-        c.joint = element.Number("joint", c.joint);
+        c.size = element.Value("size", c.size);
+        c.piece = element.Value("piece", c.piece);
+        c.gap = element.Value("gap", c.gap);
+        c.depth = element.Value("depth", c.depth);
+        c.uneven = element.Value("uneven", c.uneven);
+        c.irregular = element.Value("irregular", c.irregular);
+        c.lap = element.Value("lap", c.lap);
+        c.vary = element.Value("pieceVary", c.vary);
+        c.joint = element.Value("joint", c.joint);
         if (c.piece.x <= 0 || c.piece.y <= 0 || c.irregular < 0 || c.irregular >= 1 ||
             c.size.x / c.piece.x * c.size.y / c.piece.y > 5000)
             element.Fail("<Courses> needs pieces of a sound size");
@@ -447,7 +423,7 @@ private:
         return index;
     }
 
-    void finish() {
+    void measure() {
         Vec3 low(std::numeric_limits<float>::max()), high = -low;
         for (const ModelPart& part : model.parts)
             for (const ModelVertex& vertex : part.vertices) {
@@ -457,8 +433,7 @@ private:
         if (vertex_count > 0) model.bounds = {(low + high) * 0.5f, (high - low) * 0.5f};
     }
 
-    const ReadText& read;
-    const Palette palette;
+    const Asset<Palette> palette = Assets::LoadNow<Palette>(Palette::kAddress);
     ShapeRandom random{1};
     Model model;
     std::vector<Joint> joints;
@@ -469,42 +444,12 @@ private:
 
 }  // namespace
 
-Model ReadModel(std::string_view address, const ReadText& read) {
-    return ModelBuilder(read).Build(address);
+std::shared_ptr<Model> AssetKind<Model>::Read(const AssetFile& file) {
+    return ReadElement(file, [](const XmlNode& root) { return ModelBuilder(root).Result(); });
 }
 
-Material ReadMaterial(std::string_view address, const ReadText& read) {
-    const Palette palette = ReadPalette(read);
-    try {
-        const XmlNode root = ParseText(address, read);
-        if (root.name != "Material") throw XmlError{root.line, "expected <Material>"};
-        Material material;
-        TextElement element(root);
-        if (const std::string* texture = element.Text("texture")) material.texture = *texture;
-        material.transparent = element.Flag("transparent");
-        material.double_sided = element.Flag("doubleSided");
-        element.CheckAllRead();
-        for (const XmlNode& child : root.children) {
-            if (!child.IsElement()) continue;
-            TextElement value(child);
-            const std::string* name = value.Text("name");
-            if (!name) value.Fail("<" + child.name + "> needs a name");
-            if (child.name == "Color") {
-                Color color = FindColor(palette, value, "value", {});
-                const float strength = value.Number("strength", 1);  // above 1 it outshines white
-                color = {color.r * strength, color.g * strength, color.b * strength, color.a};
-                material.colors[*name] = color;
-            } else if (child.name == "Number") {
-                material.numbers[*name] = value.Number("value", 0);
-            } else {
-                value.Fail("a material has colours and numbers, not <" + child.name + ">");
-            }
-            value.CheckAllRead();
-        }
-        return material;
-    } catch (const XmlError& error) {
-        Throw(address, error);
-    }
+void AssetKind<Model>::Needs(const Model& model, AssetNeeds& needs) {
+    for (const ModelPart& part : model.parts) needs.Add<Material>(part.material);
 }
 
 }  // namespace engine
