@@ -32,6 +32,10 @@ void Canvas::Disabled() {
     NodePart::Disabled();
 }
 
+void Canvas::Pass(NodeState& state) {
+    state.pixels_per_unit = ScaleFactor();
+}
+
 void Canvas::SetScaling(Scaling value) {
     scaling = value;
     Fit();

@@ -1,7 +1,6 @@
 #pragma once
 
-#include <string>
-
+#include "engine/interface/font.h"
 #include "engine/interface/node_part.h"
 
 namespace engine {
@@ -29,7 +28,7 @@ public:
     float Match() const { return match; }
     void SetMatch(float value);
     /// The font of all texts below that name none.
-    const std::string& Font() const { return font; }
+    const Asset<engine::Font>& Font() const { return font; }
 
     /// Fits the rectangle to the screen.
     void Fit();
@@ -38,6 +37,7 @@ public:
     void Created() override;
     void Enabled() override;
     void Disabled() override;
+    void Pass(NodeState& state) override;
 
 private:
     int order = 0;
@@ -45,7 +45,7 @@ private:
     float constant_scale = 1;
     Vec2 reference_size{1280, 720};
     float match = 1;
-    std::string font;
+    Asset<engine::Font> font;
 };
 
 /// Fades a part of the interface and switches its buttons and its hits, with everything below.

@@ -107,8 +107,13 @@ void Slider::SetValue(float wanted) {
 void Slider::show_value() {
     const float part =
         maximum > minimum ? std::clamp((value - minimum) / (maximum - minimum), 0.0f, 1.0f) : 0;
-    if (fill) fill->SetAnchors({0, fill->AnchorMin().y}, {part, fill->AnchorMax().y});
-    if (handle) handle->SetAnchors({part, handle->AnchorMin().y}, {part, handle->AnchorMax().y});
+    const auto hold = [&](SceneObject* shown, float from) {
+        if (!shown) return;
+        auto& node = Rectangle::For(*shown);
+        node.SetAnchors({from, node.AnchorMin().y}, {part, node.AnchorMax().y});
+    };
+    hold(fill, 0);
+    hold(handle, part);
 }
 
 void Slider::follow(Vec2 pixel) {

@@ -86,8 +86,8 @@ private:
 
     float value = 0, minimum = 0, maximum = 1;
     bool whole_numbers = false;
-    Ref<Rectangle> fill;    // reaches from the left end to the value
-    Ref<Rectangle> handle;  // stands at the value
+    Ref<SceneObject> fill;    // reaches from the left end to the value
+    Ref<SceneObject> handle;  // stands at the value
     GameEvent::EventInvoker<float> changed;
 };
 

@@ -3,9 +3,11 @@
 #include <algorithm>
 #include <vector>
 
+#include "engine/drawing/window.h"
 #include "engine/interface/canvas.h"
 #include "engine/interface/node_part.h"
 #include "engine/interface/painter.h"
+#include "engine/interface/sheet.h"
 
 namespace engine {
 
@@ -14,7 +16,7 @@ void ResetPointers();  // pointer.cpp
 namespace {
 
 struct State {
-    Vec2 screen{1280, 720};
+    std::optional<Vec2> screen;  // set by tests
     std::vector<Canvas*> canvases;  // those that are active
     Painter painter;
 };
@@ -94,11 +96,11 @@ void Interface::Reset() {
 }
 
 Vec2 Interface::ScreenSize() {
-    return state.screen;
+    return state.screen ? *state.screen : Vec2(Window::Size());
 }
 
-void Interface::SetScreenSize(Vec2 pixels) {
-    state.screen = glm::max(pixels, Vec2(1));
+void Interface::SetScreenSize(std::optional<Vec2> pixels) {
+    state.screen = pixels;
     for (Canvas* canvas : state.canvases) canvas->Fit();
 }
 
@@ -111,7 +113,10 @@ void Interface::RemoveCanvas(Canvas& canvas) {
 }
 
 void Interface::Arrange() {
-    for (const Canvas* canvas : SortedCanvases()) Arrange(canvas->Node());
+    for (Canvas* canvas : SortedCanvases()) {
+        canvas->Fit();
+        Arrange(canvas->Node());
+    }
 }
 
 void Interface::Arrange(Rectangle& node) {
@@ -121,8 +126,13 @@ void Interface::Arrange(Rectangle& node) {
 }
 
 std::span<const Batch> Interface::Paint() {
-    state.painter.Clear();
-    for (const Canvas* canvas : SortedCanvases()) PaintNode(canvas->Node(), {});
+    // When the sheet of letters runs full and begins anew, what was painted before is void.
+    for (int attempt = 0; attempt < 3; ++attempt) {
+        const unsigned generation = Sheet::Generation();
+        state.painter.Clear();
+        for (const Canvas* canvas : SortedCanvases()) PaintNode(canvas->Node(), {});
+        if (generation == Sheet::Generation()) break;
+    }
     return state.painter.Finish();
 }
 

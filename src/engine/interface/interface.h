@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <span>
 
 #include "engine/base/math.h"
@@ -16,9 +17,9 @@ namespace Interface {
 
 void Reset();
 
-/// In pixels. The window sets it; without one it stays at 1280 x 720.
+/// The window's, in pixels, unless a test has set another one.
 Vec2 ScreenSize();
-void SetScreenSize(Vec2 pixels);
+void SetScreenSize(std::optional<Vec2> pixels);
 
 /// One finger's news. Handlers hear of it before this returns.
 void SendPointer(const Touch& touch);

@@ -16,7 +16,8 @@ inline Color Times(const Color& a, const Color& b) {
 /// What holds for a node because of itself and everything above it.
 struct NodeState {
     Color tint;
-    std::optional<Rect> clip;  // in pixels
+    std::optional<Rect> clip;   // in pixels
+    float pixels_per_unit = 1;  // of the canvas; nodes may be scaled further
     bool takes_hits = true;
     bool interactable = true;
 };

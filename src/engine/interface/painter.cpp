@@ -29,19 +29,6 @@ BatchVertex* Painter::Add(std::size_t count, const Texture* texture) {
     return vertices.data() + vertices.size() - count;
 }
 
-void Painter::AddRect(const Turn& turn, const Rect& place, const Rect& uv, const Texture* texture,
-                      std::uint32_t color) {
-    BatchVertex* v = Add(6, texture);
-    const float right = place.x + place.width, top = place.y + place.height;
-    const float uv_right = uv.x + uv.width, uv_top = uv.y + uv.height;
-    v[0] = {turn({place.x, place.y}), {uv.x, uv.y}, color};
-    v[1] = {turn({place.x, top}), {uv.x, uv_top}, color};
-    v[2] = {turn({right, top}), {uv_right, uv_top}, color};
-    v[3] = v[0];
-    v[4] = v[2];
-    v[5] = {turn({right, place.y}), {uv_right, uv.y}, color};
-}
-
 std::span<const Batch> Painter::Finish() {
     batches.clear();
     for (std::size_t i = 0; i < runs.size(); ++i) {

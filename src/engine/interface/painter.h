@@ -23,11 +23,25 @@ public:
     void Clear();
     /// All triangles that follow are cut off at this rectangle of pixels.
     void SetClip(const std::optional<Rect>& pixels) { clip = pixels; }
-    /// Room for so many vertices of one texture; null means plain colour. Fill all of them at once.
+    /// Room for so many vertices of one texture; fill all of them at once.
     BatchVertex* Add(std::size_t count, const Texture* texture);
+    /// Writes the six vertices of one rectangle.
+    static void FillRect(BatchVertex* to, const Turn& turn, const Rect& place, const Rect& uv,
+                         std::uint32_t color) {
+        const float right = place.x + place.width, top = place.y + place.height;
+        const float uv_right = uv.x + uv.width, uv_top = uv.y + uv.height;
+        to[0] = {turn({place.x, place.y}), {uv.x, uv.y}, color};
+        to[1] = {turn({place.x, top}), {uv.x, uv_top}, color};
+        to[2] = {turn({right, top}), {uv_right, uv_top}, color};
+        to[3] = to[0];
+        to[4] = to[2];
+        to[5] = {turn({right, place.y}), {uv_right, uv.y}, color};
+    }
     /// Both rectangles from their lower left; `uv` in parts of the texture.
     void AddRect(const Turn& turn, const Rect& place, const Rect& uv, const Texture* texture,
-                 std::uint32_t color);
+                 std::uint32_t color) {
+        FillRect(Add(6, texture), turn, place, uv, color);
+    }
 
     std::span<const Batch> Finish();
 

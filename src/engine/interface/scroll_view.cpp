@@ -18,13 +18,12 @@ void ScrollView::Describe(Fields& fields) {
 }
 
 void ScrollView::Created() {
-    if (!content && !Object().Children().empty()) content = Rectangle::For(*Object().Children().front());
+    if (!content && !Object().Children().empty()) content = Object().Children().front();
 }
 
 Rect ScrollView::content_rect() {
-    const SceneObject& moved = content->Object();
-    const Rect own = content->LocalRect();
-    const Vec2 scale(moved.LocalScale()), place(moved.LocalPosition());
+    const Rect own = Content()->LocalRect();
+    const Vec2 scale(content->LocalScale()), place(content->LocalPosition());
     return {place.x + own.x * scale.x, place.y + own.y * scale.y, own.width * scale.x, own.height * scale.y};
 }
 
@@ -40,7 +39,7 @@ Vec2 ScrollView::way_back() {
 }
 
 void ScrollView::move(Vec2 way) {
-    if (way != Vec2(0)) content->SetAnchoredPosition(content->AnchoredPosition() + way);
+    if (way != Vec2(0)) Content()->SetAnchoredPosition(Content()->AnchoredPosition() + way);
 }
 
 Vec2 ScrollView::NormalizedPosition() {

@@ -9,7 +9,7 @@ namespace engine {
 /// on the same object does.
 class ScrollView : public NodePart, public IDragHandler, public IWheelHandler {
 public:
-    Rectangle* Content() const { return content; }
+    Rectangle* Content() const { return content ? &Rectangle::For(*content) : nullptr; }
 
     /// From (0, 0), the left and lower end, to (1, 1), the right and upper end.
     Vec2 NormalizedPosition();
@@ -31,7 +31,7 @@ private:
     Vec2 way_back();
     void move(Vec2 way);
 
-    Ref<Rectangle> content;  // the first node below unless named
+    Ref<SceneObject> content;  // the first node below unless named
     bool horizontal = true, vertical = true;
     bool elastic = false;  // gives a little beyond its ends and comes back
     float wheel_step = 60;

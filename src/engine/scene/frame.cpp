@@ -5,7 +5,9 @@
 #include "engine/animation/animator.h"
 #include "engine/assets/assets.h"
 #include "engine/drawing/drawing.h"
+#include "engine/drawing/window.h"
 #include "engine/input/input.h"
+#include "engine/interface/interface.h"
 #include "engine/physics/physics.h"
 #include "engine/scene/clock.h"
 #include "engine/scene/steps.h"
@@ -35,13 +37,16 @@ void Step(float real_seconds) {
     Clock::Advance(real_seconds);
     Assets::ShowResults();
     RunPhysics();
+    Interface::FollowInput();
     Stepper::StartNew();
     Stepper::Run(UpdateBit);
     Animators::Step();
     Stepper::Run(LateUpdateBit);
     Stepper::Sweep();
     Scenes::Change();
+    Interface::Arrange();
     Drawing::DrawCameras();
+    if (Window::IsOpen()) Drawing::DrawInterface(Interface::Paint());
     Stepper::Run(DrawOverlayBit);
     Drawing::Show();
 }

@@ -1,0 +1,48 @@
+#pragma once
+
+#include <memory>
+
+#include "engine/drawing/sprite.h"
+#include "engine/interface/node_part.h"
+
+namespace engine {
+
+/// A picture in a node's rectangle: a sprite, a nine-part frame, a texture that changes while the game runs,
+/// or without any of them plain colour.
+class Image : public NodePart {
+public:
+    enum class Fill { Whole, Horizontal, Vertical, Radial };
+
+    const Asset<Sprite>& GetSprite() const { return sprite; }
+    void SetSprite(Asset<Sprite> value);
+    /// For cameras' targets and pictures that code draws.
+    void SetTexture(std::shared_ptr<const Texture> value) { texture = std::move(value); }
+    Color GetColor() const { return color; }
+    void SetColor(const Color& value) { color = value; }
+
+    /// How much of it shows, 0 to 1: from the left, from below, or clockwise from the top.
+    float FillAmount() const { return fill_amount; }
+    void SetFillAmount(float amount) { fill_amount = amount; }
+    void SetFill(Fill value) { fill = value; }
+
+    void Describe(Fields& fields) override;
+    void Draw(Painter& painter, const NodeState& state) override;
+    bool TakesHits() const override { return hits; }
+    float PreferredLength(int axis) override;
+
+private:
+    void draw_frame(Painter& painter, const NodeState& state, const Rect& place, const Rect& uv,
+                    Vec2 texture_size, const Texture* from, std::uint32_t packed) const;
+    void draw_radial(Painter& painter, const Rect& place, const Rect& uv, const Texture* from,
+                     std::uint32_t packed) const;
+
+    Asset<Sprite> sprite;
+    std::shared_ptr<const Texture> texture;
+    Color color;
+    Fill fill = Fill::Whole;
+    float fill_amount = 1;
+    bool keep_shape = false;  // as large as fits without stretching it
+    bool hits = true;
+};
+
+}  // namespace engine

@@ -1,0 +1,172 @@
+#include "engine/interface/text_layout.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/base/values.h"
+
+namespace engine {
+namespace {
+
+/// Takes one letter off a UTF-8 text. Broken bytes become the sign for that.
+char32_t TakeLetter(std::string_view& text) {
+    constexpr char32_t kBroken = 0xfffd;
+    const auto byte = [&](std::size_t i) { return static_cast<unsigned char>(text[i]); };
+    const unsigned char first = byte(0);
+    const std::size_t length = first < 0x80       ? 1
+                               : first >> 5 == 6  ? 2
+                               : first >> 4 == 14 ? 3
+                               : first >> 3 == 30 ? 4
+                                                  : 0;
+    if (length == 0 || length > text.size()) {
+        text.remove_prefix(1);
+        return kBroken;
+    }
+    char32_t letter = length == 1 ? first : first & (0x7f >> length);
+    for (std::size_t i = 1; i < length; ++i) {
+        if (byte(i) >> 6 != 2) {
+            text.remove_prefix(i);
+            return kBroken;
+        }
+        letter = letter << 6 | (byte(i) & 0x3f);
+    }
+    text.remove_prefix(length);
+    return letter;
+}
+
+struct Row {
+    std::size_t begin, end;  // without the blank it was broken at
+    float length;
+};
+
+struct Rows {
+    std::vector<Row> rows;
+    bool breaks_words = false;
+    float Longest() const {
+        float length = 0;
+        for (const Row& row : rows) length = std::max(length, row.length);
+        return length;
+    }
+};
+
+float WidthOf(const ColoredText& text, const Font& font, std::size_t i, std::size_t line_begin) {
+    const char32_t letter = text.letters[i].letter;
+    const float kerning = i > line_begin ? font.Kerning(text.letters[i - 1].letter, letter) : 0;
+    return font.Advance(letter) + kerning;
+}
+
+/// `width` and all lengths are parts of the letters' size.
+Rows BreakLines(const ColoredText& text, const Font& font, float width) {
+    Rows broken;
+    auto& lines = broken.rows;
+    const std::size_t count = text.letters.size();
+    std::size_t begin = 0;
+    while (true) {
+        float length = 0, length_at_blank = 0;
+        std::size_t i = begin, blank = begin;
+        for (; i < count && text.letters[i].letter != '\n'; ++i) {
+            if (text.letters[i].letter == ' ') {
+                blank = i;
+                length_at_blank = length;
+            }
+            const float wide = WidthOf(text, font, i, begin);
+            if (length + wide > width && text.letters[i].letter != ' ' && i > begin) break;
+            length += wide;
+        }
+        if (i < count && text.letters[i].letter != '\n') {
+            if (blank > begin) {  // the word that is too much goes to the next line
+                lines.push_back({begin, blank, length_at_blank});
+                begin = blank + 1;
+            } else {  // a word longer than the line
+                lines.push_back({begin, i, length});
+                begin = i;
+                broken.breaks_words = true;
+            }
+            continue;
+        }
+        lines.push_back({begin, i, length});
+        if (i == count) return broken;
+        begin = i + 1;
+    }
+}
+
+}  // namespace
+
+ColoredText ColoredText::Parse(std::string_view text) {
+    constexpr std::string_view kOpen = "<color=", kClose = "</color>";
+    ColoredText parsed;
+    std::vector<int> open{-1};
+    while (!text.empty()) {
+        if (text.starts_with(kClose) && open.size() > 1) {
+            open.pop_back();
+            text.remove_prefix(kClose.size());
+            continue;
+        }
+        if (text.starts_with(kOpen)) {
+            const std::size_t end = text.find('>');
+            Color color;
+            if (end != std::string_view::npos && text[kOpen.size()] == '#' &&
+                ParseValue(text.substr(kOpen.size(), end - kOpen.size()), color)) {
+                open.push_back(static_cast<int>(parsed.colors.size()));
+                parsed.colors.push_back(color);
+                text.remove_prefix(end + 1);
+                continue;
+            }
+        }
+        parsed.letters.push_back({TakeLetter(text), open.back()});
+    }
+    return parsed;
+}
+
+TextLayout TextLayout::Arrange(const ColoredText& text, const Font& font, const TextStyle& style, Vec2 box) {
+    constexpr float kNoLimit = 1e9f;
+    const float line_height = font.LineHeight() * style.line_spacing;
+    const auto lines_at = [&](float size) {
+        // A box that was made to measure must hold its text in spite of rounding.
+        return BreakLines(text, font, style.wrap ? (box.x + 0.01f) / size : kNoLimit);
+    };
+    const auto height_of = [&](const Rows& text_rows) {
+        return font.Ascent() + font.Descent() + static_cast<float>(text_rows.rows.size() - 1) * line_height;
+    };
+
+    TextLayout layout;
+    layout.size = std::max(style.size, 1.0f);
+    Rows lines = lines_at(layout.size);
+    if (style.smallest_size > 0 && style.smallest_size < layout.size) {
+        const auto fits = [&](float size) {
+            return !lines.breaks_words && height_of(lines) * size <= box.y + 0.5f &&
+                   lines.Longest() * size <= box.x + 0.5f;
+        };
+        if (!fits(layout.size)) {
+            float fitting = style.smallest_size, too_large = layout.size;
+            while (too_large - fitting > 0.5f) {
+                const float middle = (fitting + too_large) / 2;
+                lines = lines_at(middle);
+                (fits(middle) ? fitting : too_large) = middle;
+            }
+            layout.size = fitting;
+            lines = lines_at(fitting);
+        }
+    }
+
+    layout.extent = Vec2(lines.Longest(), height_of(lines)) * layout.size;
+    const int word = std::min(static_cast<int>(style.align), 8);
+    const float right = static_cast<float>(word % 3) / 2, down = static_cast<float>(word / 3) / 2;
+    float y = box.y - (box.y - layout.extent.y) * down - font.Ascent() * layout.size;
+    for (const Row& line : lines.rows) {
+        float x = (box.x - line.length * layout.size) * right;
+        layout.lines.push_back({{x, y}, line.length * layout.size});
+        for (std::size_t i = line.begin; i < line.end; ++i) {
+            const auto& letter = text.letters[i];
+            const float wide = WidthOf(text, font, i, line.begin) * layout.size;
+            const float own = font.Advance(letter.letter) * layout.size;
+            if (letter.letter != ' ')
+                layout.letters.push_back({letter.letter, letter.color, {x + wide - own, y}});
+            x += wide;
+        }
+        y -= line_height * layout.size;
+    }
+    return layout;
+}
+
+}  // namespace engine
