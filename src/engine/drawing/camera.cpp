@@ -3,12 +3,28 @@
 #include <glm/gtc/matrix_transform.hpp>
 
 #include "engine/drawing/window.h"
+#include "engine/templates/fields.h"
 
 namespace engine {
 
+void Camera::Describe(Fields& fields) {
+    fields("fieldOfView", fieldOfView);
+    fields("straight", straight);
+    fields("straightHeight", straightHeight);
+    fields("nearDistance", nearDistance);
+    fields("farDistance", farDistance);
+    fields("layers", layers);
+    fields("order", order);
+    fields("background", background);
+    fields("keepsPicture", keepsPicture);
+    fields("onRequest", onRequest);
+    fields("targetSize", targetSize);
+}
+
 const std::shared_ptr<Texture>& Camera::Target() const {
-    if (!target && targetSize.x > 0 && targetSize.y > 0)
-        target = std::make_shared<Texture>(targetSize.x, targetSize.y, Texture::Kind::Target);
+    if (!target && targetSize.x >= 1 && targetSize.y >= 1)
+        target = std::make_shared<Texture>(static_cast<int>(targetSize.x), static_cast<int>(targetSize.y),
+                                           Texture::Kind::Target);
     return target;
 }
 

@@ -25,7 +25,7 @@ public:
     Color background{0.02f, 0.02f, 0.03f, 1};
     bool keepsPicture = false;  // draws above what earlier cameras have drawn
     bool onRequest = false;     // draws only in frames for which Request was called
-    glm::ivec2 targetSize{0};   // draws into a texture of its own when set
+    Vec2 targetSize{0, 0};      // pixels; draws into a texture of its own when set
 
     void Request() { requested = true; }
     /// What it draws into instead of the screen; null for the screen.
@@ -43,6 +43,7 @@ public:
     Mat4 Projection() const;
     glm::ivec2 PixelSize() const;
 
+    void Describe(Fields& fields) override;
     void Enabled() override { enlist(); }
     void Disabled() override { leave_list(); }
 

@@ -8,6 +8,8 @@
 
 namespace engine {
 
+class SceneObject;
+
 struct Picture {
     int width = 0, height = 0;
     std::vector<std::uint8_t> pixels;  // red, green, blue, alpha; the highest row first
@@ -24,6 +26,10 @@ void DrawCameras();
 void DrawInterface(std::span<const Batch> batches);
 /// Puts the finished frame on the screen.
 void Show();
+
+/// Draws the shapes below an object that stand still together, by material. To be called once a level is
+/// complete; a shape that moves or changes later is drawn by itself again.
+void MergeStatic(SceneObject& root);
 
 /// The current frame; 0 by 0 without a window.
 Picture TakePicture();

@@ -14,6 +14,7 @@ public:
     float range = 8;      // metres
     bool castsShadows = true;
 
+    void Describe(Fields& fields) override;
     void Enabled() override { enlist(); }
     void Disabled() override { leave_list(); }
 };
@@ -25,6 +26,7 @@ public:
     float intensity = 3;
     float shadowStrength = 1;  // 0: none
 
+    void Describe(Fields& fields) override;
     void Enabled() override { enlist(); }
     void Disabled() override { leave_list(); }
 };
@@ -51,6 +53,7 @@ public:
 
     static const Atmosphere& Current();
 
+    void Describe(Fields& fields) override;
     void Enabled() override { enlist(); }
     void Disabled() override { leave_list(); }
 };

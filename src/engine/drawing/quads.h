@@ -23,7 +23,8 @@ public:
     struct Eye {
         Vec3 place, right, up, forward;
     };
-    virtual const SceneObject& Place() const = 0;
+    /// Says on which layer it is and how far away. Null: every camera sees it, above the others.
+    virtual const SceneObject* Place() const = 0;
     /// Null for plain colour.
     virtual const Texture* GetTexture() const = 0;
     virtual BatchLook Look() const { return BatchLook::Picture; }
@@ -33,5 +34,15 @@ public:
 protected:
     ~QuadSource() = default;
 };
+
+/// Two triangles from the lower left corner and the two edges that begin there; `uv` in parts of a texture.
+void AddQuad(std::vector<QuadVertex>& triangles, Vec3 corner, Vec3 right, Vec3 up, const Rect& uv,
+             std::uint32_t color, Vec2 light);
+
+/// Bytes as vertices hold them.
+std::uint32_t PackColor(const Color& color);
+
+/// Where a sprite lies in its texture, in parts of it.
+Rect PartOfTexture(const Sprite& sprite);
 
 }  // namespace engine

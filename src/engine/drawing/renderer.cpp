@@ -66,11 +66,15 @@ SceneRenderer::SceneRenderer()
       by_lamps(make_surface("surfaces by lamplight", shaders::SurfaceFragment(shaders::Shadows::Lamps))),
       depth_only(make_surface("sun shadows", shaders::kDepthFragment)),
       heights_only(make_surface("heights", shaders::kHeightFragment)),
+      sky("sky", shaders::kScreenVertex, shaders::SkyFragment()),
       floor_shade("lamp shadows", shaders::kScreenVertex, shaders::FloorShadeFragment()),
       quad_program("particles and sprites", shaders::QuadVertex(), shaders::kQuadFragment),
       interface_program("interface", shaders::kInterfaceVertex, shaders::kInterfaceFragment) {
     std::ranges::fill(white.Edit(), std::uint8_t{255});
 
+    sky.BindBlock("View", 0);
+    sky_back = sky.Place("back");
+    sky_background = sky.Place("background");
     floor_shade.BindBlock("View", 0);
     shade_area = floor_shade.Place("area");
     quad_program.BindBlock("View", 0);
@@ -87,6 +91,8 @@ SceneRenderer::SceneRenderer()
     gl::TexParameteri(GL_TEXTURE_2D, GL_TEXTURE_COMPARE_MODE, GL_COMPARE_REF_TO_TEXTURE);
     gl::TexParameteri(GL_TEXTURE_2D, GL_TEXTURE_COMPARE_FUNC, GL_LEQUAL);
     heights = DrawTarget({kFloorSize, kFloorSize}, GL_R16F, GL_DEPTH_COMPONENT24);
+    gl::BindTexture(GL_TEXTURE_2D, heights.color.Name());
+    gl::TexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_LINEAR);
     shade = DrawTarget({kFloorSize, kFloorSize}, GL_RGBA8);
     shade.AddColor(more_shade, GL_RGBA8);
 
@@ -152,6 +158,7 @@ void SceneRenderer::draw(Camera& camera, bool finishes_picture) {
         const Mat4 turned = glm::lookAtLH(Vec3(0), -toward, up);
         // Steps of whole texels, so that edges do not crawl.
         const float texel = 2 * area.radius / kSunShadowSize;
+        view.sun_color.w = texel;
         Vec3 center(turned * Vec4(area.center, 1));
         center = glm::floor(center / texel) * texel;
         from_light =
@@ -191,6 +198,7 @@ void SceneRenderer::draw(Camera& camera, bool finishes_picture) {
         const Vec3 background = ToLight(camera.background);
         gl::ClearColor(background.r, background.g, background.b, camera.background.a);
         gl::Clear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
+        if (view.fog_color.w > 0) draw_sky(camera, view);
     }
     Bind(kSunUnit, sun_shadow.depth.Name());
     Bind(kLampUnit, shade.color.Name());
@@ -221,6 +229,7 @@ void SceneRenderer::collect(const Camera& camera, const ViewBlock& view, const M
     const Frustum frustum(view.view_projection), light(*shadow);
     const Vec3 eye(view.eye);
     for (Shape* shape : Shape::Active()) {
+        shape->Prepare();
         if (!shape->GetModel() || !camera.layers.Has(shape->Object().Layer())) continue;
         const Bounds bounds = shape->WorldBounds();
         const bool seen = frustum.Sees(bounds), casts = shape->castsShadow && light.Sees(bounds);
@@ -304,6 +313,19 @@ void SceneRenderer::draw_pass(const Pass& pass, const gl::Program& program, GLin
     }
 }
 
+void SceneRenderer::draw_sky(const Camera& camera, const ViewBlock& view) {
+    if (!sky) return;
+    const Vec3 background = ToLight(camera.background);
+    const Mat4 back = glm::inverse(view.view_projection);
+    sky.Use();
+    gl::UniformMatrix4fv(sky_back, 1, GL_FALSE, &back[0][0]);
+    gl::Uniform4f(sky_background, background.r, background.g, background.b, camera.background.a);
+    gl::BindVertexArray(nothing.Name());
+    gl::Disable(GL_DEPTH_TEST);
+    gl::DrawArrays(GL_TRIANGLES, 0, 3);
+    gl::Enable(GL_DEPTH_TEST);
+}
+
 void SceneRenderer::draw_sun_shadow() {
     sun_shadow.DrawInto();
     gl::Clear(GL_DEPTH_BUFFER_BIT);
@@ -320,6 +342,8 @@ void SceneRenderer::draw_lamp_shade(const SeenArea& area) {
     gl::Clear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
     gl::Disable(GL_CULL_FACE);
     draw_pass(casters, heights_only.program, heights_only.first);
+    Bind(0, heights.color.Name());
+    gl::GenerateMipmap(GL_TEXTURE_2D);
 
     shade.DrawInto();
     if (!floor_shade) {
@@ -342,12 +366,12 @@ void SceneRenderer::draw_quads(const Camera& camera) {
     static std::vector<const QuadSource*> sources;
     sources.clear();
     for (const QuadSource* source : QuadSource::Active())
-        if (camera.layers.Has(source->Place().Layer())) sources.push_back(source);
+        if (!source->Place() || camera.layers.Has(source->Place()->Layer())) sources.push_back(source);
     if (sources.empty() || !quad_program) return;
     const SceneObject& stand = camera.Object();
     const QuadSource::Eye eye{stand.Position(), stand.Right(), stand.Up(), stand.Forward()};
     std::ranges::stable_sort(sources, std::greater{}, [&](const QuadSource* source) {
-        return glm::dot(source->Place().Position() - eye.place, eye.forward);
+        return source->Place() ? glm::dot(source->Place()->Position() - eye.place, eye.forward) : -1e30f;
     });
 
     quad_vertices.clear();

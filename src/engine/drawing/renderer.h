@@ -47,6 +47,7 @@ private:
     void add(const Shape& shape, float distance, bool seen, bool casts);
     void upload(const ViewBlock& view);
     void draw_pass(const Pass& pass, const gl::Program& program, GLint first) const;
+    void draw_sky(const Camera& camera, const ViewBlock& view);
     void draw_sun_shadow();
     void draw_lamp_shade(const SeenArea& area);
     void draw_quads(const Camera& camera);
@@ -65,8 +66,9 @@ private:
     };
     static SurfaceProgram make_surface(const char* label, const std::string& fragment);
     SurfaceProgram by_sun, by_lamps, depth_only, heights_only;
-    gl::Program floor_shade, quad_program, interface_program;
-    GLint shade_area, quad_look, interface_size, interface_look, interface_outline, interface_outline_width;
+    gl::Program sky, floor_shade, quad_program, interface_program;
+    GLint sky_back, sky_background, shade_area, quad_look, interface_size, interface_look, interface_outline,
+        interface_outline_width;
 
     gl::Buffer view_buffer, record_buffer, quad_buffer, interface_buffer;
     gl::TextureName records;

@@ -14,7 +14,7 @@ layout(std140) uniform View {
     vec4 sky_light;
     vec4 ground_light;
     vec4 sun_direction;    // toward the sun; w: strength of its shadows
-    vec4 sun_color;
+    vec4 sun_color;        // w: size of a texel of the shadow map in metres
     vec4 fog_color;        // w: share of the light lost in a metre
     vec4 fog_start;
     vec4 lamp_place[16];   // w: range
@@ -108,15 +108,17 @@ vec3 Lit(vec3 to_light, vec3 light, float wrap) {
 
 #ifdef SUN
 float SunReaches() {
-    vec3 at = (shadow_map * vec4(place + normal * 0.04, 1.0)).xyz;
+    // The lower the sun stands above a surface, the further the blur's samples reach below it.
+    float slope = sqrt(max(1.0 - pow(dot(normal, sun_direction.xyz), 2.0), 0.0));
+    vec3 at = (shadow_map * vec4(place + normal * (0.01 + 4.0 * slope * sun_color.w), 1.0)).xyz;
     if (any(lessThan(at, vec3(0.0))) || any(greaterThan(at, vec3(1.0)))) return 1.0;
-    vec2 texel = 1.3 / vec2(textureSize(sun_shadow, 0));
+    vec2 texel = 1.0 / vec2(textureSize(sun_shadow, 0));
     float sum = 0.0;
-    for (int y = -2; y <= 2; ++y)
-        for (int x = -2; x <= 2; ++x)
-            sum += texture(sun_shadow, vec3(at.xy + vec2(x, y) * texel, at.z));
+    for (int y = 0; y < 4; ++y)
+        for (int x = 0; x < 4; ++x)
+            sum += texture(sun_shadow, vec3(at.xy + (vec2(x, y) - 1.5) * texel, at.z));
     vec2 edge = smoothstep(0.0, 0.06, min(at.xy, 1.0 - at.xy));
-    return mix(1.0, sum / 25.0, edge.x * edge.y * sun_direction.w);
+    return mix(1.0, sum / 16.0, edge.x * edge.y * sun_direction.w);
 }
 #endif
 
@@ -152,7 +154,7 @@ void main() {
         float squared = dot(way, way);
         float share = squared / (lamp_place[i].w * lamp_place[i].w);
         if (share >= 1.0) continue;
-        float fade = (1.0 - share) * (1.0 - share) / (0.4 + 0.6 * squared);
+        float fade = (1.0 - share) * (1.0 - share) / (0.7 + 0.3 * squared);
         if (i < 4) fade *= reached[i];
         else if (i < 7) fade *= floor_reached[i - 4];
         color += Lit(way * inversesqrt(max(squared, 1e-6)), lamp_color[i].rgb * fade, 0.3);
@@ -191,10 +193,13 @@ float Reaches(vec3 from, int lamp) {
     float last = min(1.0, 2.0 / max(way.y, 0.01)) - 0.15 / max(length_on_floor, 0.15);
     float open = 1.0;
     const int steps = 28;
+    float texel = area.z / float(textureSize(heights, 0).x);
+    float blur = log2(max(last * length_on_floor / float(steps) / texel * 0.8, 1.0));
     for (int i = 0; i < steps; ++i) {
         float t = last * (float(i) + 0.5) / float(steps);
         vec3 at = from + way * t;
-        float height = texture(heights, (at.xz - area.xy) / area.zw).r;
+        // Steps are wide, so each looks at the mean height of its surroundings.
+        float height = textureLod(heights, (at.xz - area.xy) / area.zw, blur).r;
         // Shadows grow softer away from what casts them.
         float softness = 0.12 + 0.5 * t;
         open = min(open, clamp((at.y - height) / softness + 0.6, 0.0, 1.0));
@@ -268,6 +273,22 @@ void main() {
     gl_Position = vec4(uv * 2.0 - 1.0, 0.0, 1.0);
 }
 )";
+
+std::string SkyFragment() {
+    return std::string(kVersion) + kView + R"(
+in vec2 uv;
+uniform mat4 back;  // from the view to the world
+uniform vec4 background;
+out vec4 result;
+void main() {
+    vec4 far = back * vec4(uv * 2.0 - 1.0, 1.0, 1.0);
+    float rise = normalize(far.xyz / far.w - eye.xyz).y;
+    // Toward the horizon the air is as thick as the fog before distant things.
+    float haze = fog_color.w > 0.0 ? exp(-max(rise, 0.0) * 7.0) : 0.0;
+    result = vec4(mix(background.rgb, fog_color.rgb, haze), background.a);
+}
+)";
+}
 
 const char* const kCornerFragment = R"(#version 330 core
 in vec2 uv;
@@ -353,10 +374,12 @@ vec3 Film(vec3 x) { return clamp(x * (2.51 * x + 0.03) / (x * (2.43 * x + 0.59) 
 
 void main() {
     vec4 scene = texture(picture, uv);
+    // Four samples between texels average exactly the sixteen turns of the pattern.
     float open = 0.0;
     vec2 texel = 1.0 / vec2(textureSize(corners, 0));
-    for (int y = 0; y < 2; ++y)
-        for (int x = 0; x < 2; ++x) open += texture(corners, uv + (vec2(x, y) * 2.0 - 1.0) * texel).r;
+    vec2 between = floor(uv / texel + 0.5) * texel;
+    for (int y = -1; y <= 1; y += 2)
+        for (int x = -1; x <= 1; x += 2) open += texture(corners, between + vec2(x, y) * texel).r;
     vec3 color = scene.rgb * mix(1.0, open / 4.0, strength.w);
     color = mix(color, texture(bloom, uv).rgb, strength.x);
     vec2 off = (uv - 0.5) * 2.0;

@@ -4,6 +4,7 @@
 
 #include "engine/drawing/merge.h"
 #include "engine/drawing/renderer.h"
+#include "engine/templates/fields.h"
 
 namespace engine {
 namespace {
@@ -16,11 +17,49 @@ Bounds Around(Vec3 low, Vec3 high) {
 
 }  // namespace
 
+void Shape::Describe(Fields& fields) {
+    Asset<Model> named;
+    fields("model", named);
+    if (named) SetModel(named);
+    Asset<Material> material;  // of all parts
+    fields("material", material);
+    if (material)
+        for (std::size_t part = 0; part < surfaces.size(); ++part) SetMaterial(material, part);
+    Color tint;
+    fields("color", tint);
+    if (tint != Color()) OverrideColor("_Color", tint);
+    fields("castsShadow", castsShadow);
+}
+
+void Shape::Enabled() {
+    if (merged)
+        merged->MemberSwitched();
+    else
+        enlist();
+}
+
+void Shape::Disabled() {
+    if (merged)
+        merged->MemberSwitched();
+    else
+        leave_list();
+}
+
 void Shape::SetModel(Asset<Model> new_model) {
     look_changed();
     model = std::move(new_model);
     surfaces.clear();
-    surfaces.resize(model ? model->parts.size() : 0);
+    if (!model) return;
+    for (const ModelPart& part : model->parts)
+        surfaces.push_back(
+            {part.material.empty() ? nullptr : Assets::LoadNow<Material>(part.material), nullptr});
+}
+
+bool Shape::CanMerge() const {
+    const auto plain = [](const Surface& surface) {
+        return !surface.own && !(surface.shared && surface.shared->transparent);
+    };
+    return model && !merged && overrides.empty() && std::ranges::all_of(surfaces, plain);
 }
 
 const Material& Shape::GetMaterial(std::size_t part) const {
@@ -81,6 +120,11 @@ bool Shape::WasSeen() const {
 
 void Shape::look_changed() {
     if (merged) merged->Leave(*this);
+}
+
+void SkinnedShape::Describe(Fields& fields) {
+    Shape::Describe(fields);
+    fields.Optional("rig", rig);
 }
 
 void SkinnedShape::Created() {

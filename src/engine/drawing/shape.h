@@ -40,8 +40,15 @@ public:
     /// Whether a camera had it in view in the last picture.
     bool WasSeen() const;
 
-    void Enabled() override { enlist(); }
-    void Disabled() override { leave_list(); }
+    /// Whether it may be drawn together with others: it neither bends nor has a look of its own.
+    virtual bool CanMerge() const;
+    /// Just before it is drawn.
+    virtual void Prepare() {}
+
+    void Describe(Fields& fields) override;
+    void Enabled() override;
+    void Disabled() override;
+    void Destroyed() override { look_changed(); }
 
 private:
     friend class SceneRenderer;
@@ -50,6 +57,7 @@ private:
         Asset<Material> shared;
         std::unique_ptr<Material> own;
     };
+    /// From now on it is drawn by itself.
     void look_changed();
 
     Asset<Model> model;
@@ -80,6 +88,8 @@ public:
     /// Follows the joints.
     Bounds WorldBounds() const override;
 
+    bool CanMerge() const override { return false; }
+    void Describe(Fields& fields) override;
     void Created() override;
 
 private:

@@ -59,7 +59,7 @@ struct Sprite {
     std::shared_ptr<const Texture> texture;
     Rect area;                // in pixels of the texture
     Vec4 border{0, 0, 0, 0};  // left, bottom, right, top: what a nine-part frame does not stretch
-    float density = 1;          // pixels for each unit of the interface
+    float density = 1;        // pixels for each unit of the interface
 };
 
 }  // namespace engine

@@ -29,7 +29,8 @@ bool Open(const Options& options) {
     if (options.kind == Kind::None) return false;
     if (options.kind == Kind::Hidden) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
     // The driver stays loaded until the program ends: not every one can be unloaded and started again.
-    if (!SDL_WasInit(SDL_INIT_VIDEO) && SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return Fail("There is no display");
+    if (!SDL_WasInit(SDL_INIT_VIDEO) && SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
+        return Fail("There is no display");
     if (!driver_held) driver_held = SDL_GL_LoadLibrary(nullptr) == 0;
 
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
