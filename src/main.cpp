@@ -1,1 +1,21 @@
-int main() { return 0; }
+#include <cstdio>
+
+#include "engine/app/app.h"
+#include "engine/components.h"
+#include "engine/templates/component_list.h"
+
+int main(int count, char** words) {
+    std::string error;
+    const auto options = engine::LaunchOptions::Parse(count, words, error);
+    if (!options) {
+        std::fprintf(stderr, "%s\n%s", error.c_str(), engine::LaunchOptions::Help());
+        return 2;
+    }
+    if (options->help) {
+        std::fputs(engine::LaunchOptions::Help(), stdout);
+        return 0;
+    }
+    engine::Components::Register(engine::AddEngineComponents);
+    engine::App::Open(*options);
+    return engine::App::Run();
+}
