@@ -11,6 +11,7 @@
 #include "engine/physics/physics.h"
 #include "engine/scene/clock.h"
 #include "engine/scene/steps.h"
+#include "engine/sound/sound.h"
 #include "engine/templates/scenes.h"
 
 namespace engine::Frame {
@@ -44,6 +45,7 @@ void Step(float real_seconds) {
     Stepper::Run(LateUpdateBit);
     Stepper::Sweep();
     Scenes::Change();
+    Sound::Step();
     Interface::Arrange();
     Drawing::DrawCameras();
     if (Window::IsOpen()) Drawing::DrawInterface(Interface::Paint());

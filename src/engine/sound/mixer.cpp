@@ -1,0 +1,130 @@
+#include <SDL.h>
+#include <SDL_mixer.h>
+
+#include <array>
+#include <atomic>
+#include <cmath>
+#include <cstring>
+#include <map>
+#include <mutex>
+#include <stdexcept>
+
+#include "engine/sound/sound_clip.h"
+#include "engine/sound/sound_output.h"
+
+namespace engine {
+namespace {
+
+constexpr int kBufferedFrames = 1024;
+constexpr int kStopFade = 30;  // milliseconds; an abrupt end clicks
+
+struct Channel {
+    Asset<SoundClip> clip;  // held while the mixer may read it
+    Mix_Chunk chunk{};
+    std::atomic<float> left{0}, right{0};
+    // The audio thread's own, once the channel plays.
+    float left_now = 0, right_now = 0;
+};
+
+/// Runs on the audio thread: brings the gains to where they should be by the end of the buffer.
+void ApplyGain(int, void* stream, int length, void* data) {
+    Channel& channel = *static_cast<Channel*>(data);
+    float* samples = static_cast<float*>(stream);
+    const int frames = length / static_cast<int>(2 * sizeof(float));
+    if (frames == 0) return;
+    const float left_step = (channel.left - channel.left_now) / static_cast<float>(frames);
+    const float right_step = (channel.right - channel.right_now) / static_cast<float>(frames);
+    for (int i = 0; i < frames; ++i) {
+        samples[2 * i] *= channel.left_now += left_step;
+        samples[2 * i + 1] *= channel.right_now += right_step;
+    }
+}
+
+/// Many blows at once are rounded off rather than cut off.
+void Limit(void*, Uint8* stream, int length) {
+    constexpr float knee = 0.7f;
+    float* samples = reinterpret_cast<float*>(stream);
+    for (int i = 0; i < length / static_cast<int>(sizeof(float)); ++i) {
+        const float loud = std::abs(samples[i]);
+        if (loud > knee)
+            samples[i] = std::copysign(knee + (1 - knee) * std::tanh((loud - knee) / (1 - knee)), samples[i]);
+    }
+}
+
+class Mixer final : public SoundOutput {
+public:
+    Mixer() {
+        Mix_AllocateChannels(kSoundChannels);
+        Mix_SetPostMix(Limit, nullptr);
+    }
+    ~Mixer() override {
+        Mix_HaltChannel(-1);
+        Mix_CloseAudio();
+        SDL_QuitSubSystem(SDL_INIT_AUDIO);
+    }
+
+    void Prepare(const std::string& file) override {
+        if (!clips.contains(file)) clips.emplace(file, Assets::Load<SoundClip>(file));
+    }
+    void Forget(const std::string& file) override { clips.erase(file); }
+
+    bool Start(int number, const std::string& file, bool loops) override {
+        const auto found = clips.find(file);
+        const Asset<SoundClip> clip = found == clips.end() ? nullptr : found->second.Get();
+        if (!clip) return false;
+        Mix_HaltChannel(number);
+        Channel& channel = channels[static_cast<std::size_t>(number)];
+        const auto& samples = clip->variants[++started % clip->variants.size()];
+        channel.clip = clip;
+        channel.chunk = {.allocated = 0,
+                         .abuf = reinterpret_cast<Uint8*>(const_cast<float*>(samples.data())),
+                         .alen = static_cast<Uint32>(samples.size() * sizeof(float)),
+                         .volume = MIX_MAX_VOLUME};
+        channel.left_now = channel.left;
+        channel.right_now = channel.right;
+        Mix_Volume(number, MIX_MAX_VOLUME);
+        Mix_RegisterEffect(number, ApplyGain, nullptr, &channel);
+        return Mix_PlayChannel(number, &channel.chunk, loops ? -1 : 0) >= 0;
+    }
+
+    void SetGain(int number, float left, float right) override {
+        Channel& channel = channels[static_cast<std::size_t>(number)];
+        channel.left = left;
+        channel.right = right;
+    }
+    void SetPaused(int number, bool paused) override { paused ? Mix_Pause(number) : Mix_Resume(number); }
+    void Stop(int number) override { Mix_FadeOutChannel(number, kStopFade); }
+    bool IsSounding(int number) const override { return Mix_Playing(number) != 0; }
+
+private:
+    std::array<Channel, kSoundChannels> channels;
+    std::map<std::string, AssetLoad<SoundClip>> clips;
+    std::size_t started = 0;  // goes round the variants
+};
+
+}  // namespace
+
+std::unique_ptr<SoundOutput> OpenMixer(std::string& error) {
+    if (SDL_InitSubSystem(SDL_INIT_AUDIO) == 0) {
+        if (Mix_OpenAudioDevice(kSampleRate, AUDIO_F32SYS, 2, kBufferedFrames, nullptr, 0) == 0)
+            return std::make_unique<Mixer>();
+        error = Mix_GetError();
+        SDL_QuitSubSystem(SDL_INIT_AUDIO);
+    } else {
+        error = SDL_GetError();
+    }
+    return nullptr;
+}
+
+std::vector<float> DecodeRecording(const std::string& bytes) {
+    static std::mutex mutex;  // the mixer's decoders are made for one thread
+    const std::lock_guard lock(mutex);
+    const std::unique_ptr<Mix_Chunk, void (*)(Mix_Chunk*)> chunk(
+        Mix_LoadWAV_RW(SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size())), 1), Mix_FreeChunk);
+    if (!chunk) throw std::runtime_error(Mix_GetError());
+    std::vector<float> samples(chunk->alen / sizeof(float));
+    std::memcpy(samples.data(), chunk->abuf, samples.size() * sizeof(float));
+    return samples;
+}
+
+}  // namespace engine

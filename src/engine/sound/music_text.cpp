@@ -1,0 +1,159 @@
+#include "engine/sound/music_text.h"
+
+#include <algorithm>
+#include <cmath>
+#include <optional>
+
+#include "engine/base/numbers.h"
+#include "engine/sound/synth.h"
+
+namespace engine {
+namespace {
+
+/// "F#3" in Hz; "x" is 1, so that the layers' own pitches count.
+std::optional<float> PitchOf(std::string_view note) {
+    if (note == "x") return 1.0f;
+    constexpr std::string_view names = "C.D.EF.G.A.B";
+    const std::size_t key = note.empty() || note[0] == '.' ? names.npos : names.find(note[0]);
+    if (key == names.npos) return {};
+    note.remove_prefix(1);
+    int shift = 0;
+    if (note.starts_with('#') || note.starts_with('b')) {
+        shift = note[0] == '#' ? 1 : -1;
+        note.remove_prefix(1);
+    }
+    const auto octave = ParseNumber<int>(note);
+    if (!octave || *octave < 0 || *octave > 8) return {};
+    return 440 * std::exp2(static_cast<float>(static_cast<int>(key) + shift - 9 + 12 * (*octave - 4)) / 12);
+}
+
+struct Note {
+    float beat, beats;
+    std::vector<float> pitches;
+};
+
+/// False when a word is neither a note nor one of the signs.
+bool ReadNotes(const Phrase& phrase, float& beat, std::vector<Note>& notes) {
+    std::string_view text = phrase.notes;
+    bool holds = false;
+    for (std::string_view word = TakeWord(text); !word.empty(); word = TakeWord(text)) {
+        if (word == "|") continue;
+        if (word == "-") {
+            if (holds) notes.back().beats += phrase.step;
+        } else if (word == ".") {
+            holds = false;
+        } else {
+            Note note{beat, phrase.step, {}};
+            for (std::size_t start = 0; start <= word.size();) {
+                const std::size_t end = std::min(word.find('+', start), word.size());
+                const auto pitch = PitchOf(word.substr(start, end - start));
+                if (!pitch) return false;
+                note.pitches.push_back(*pitch);
+                start = end + 1;
+            }
+            notes.push_back(std::move(note));
+            holds = true;
+        }
+        beat += phrase.step;
+    }
+    return true;
+}
+
+class Player {
+public:
+    Player(const MusicText& music, StereoSamples& samples) : text(music), out(samples) {}
+
+    void Play(const MusicLine& line) {
+        const Instrument& instrument =
+            *std::ranges::find(text.instruments, line.instrument, &Instrument::name);
+        std::vector<Note> notes;
+        float beat = line.at;
+        for (const std::string& name : line.plays)
+            ReadNotes(*std::ranges::find(text.phrases, name, &Phrase::name), beat, notes);
+        for (const Note& note : notes) play(instrument, line.level, note);
+    }
+
+private:
+    void play(const Instrument& instrument, float level, const Note& note) {
+        const float beat = 60 / text.tempo;
+        float at = note.beat * beat;
+        for (const float pitch : note.pitches) {
+            // A hand is never quite on time, and strums a chord from below.
+            at += 0.012f * (1 + random.Next());
+            const Playing playing{.at = at,
+                                  .pitch = pitch,
+                                  .level = instrument.level * level * (1 + 0.2f * random.Next()),
+                                  .hold = instrument.sustained ? note.beats * beat : 0,
+                                  .pan = instrument.pan};
+            for (const SoundLayer& layer : instrument.layers) AddLayer(layer, playing, random, out);
+            at += 0.01f;
+        }
+    }
+
+    const MusicText& text;
+    StereoSamples& out;
+    SynthRandom random{7};
+};
+
+}  // namespace
+
+void Instrument::Describe(Fields& fields) {
+    fields("name", name);
+    fields("level", level);
+    fields("pan", pan);
+    fields("sustained", sustained);
+    fields.Each("Layer", layers);
+}
+
+void Phrase::Describe(Fields& fields) {
+    fields("name", name);
+    fields("step", step);
+    fields("notes", notes);
+    step = std::clamp(step, 0.0625f, 64.0f);
+    float beat = 0;
+    std::vector<Note> read;
+    if (!ReadNotes(*this, beat, read)) fields.Complain("notes", "have a word that is no note");
+}
+
+void MusicLine::Describe(Fields& fields) {
+    fields("instrument", instrument);
+    fields("at", at);
+    fields("level", level);
+    fields("plays", plays);
+    at = std::max(at, 0.0f);
+}
+
+void MusicText::Describe(Fields& fields) {
+    fields("tempo", tempo);
+    fields("beats", beats);
+    fields("room", room);
+    fields.Each("Instrument", instruments);
+    fields.Each("Phrase", phrases);
+    fields.Each("Line", lines);
+    tempo = std::clamp(tempo, 20.0f, 300.0f);
+    beats = std::clamp(beats, 1.0f, 5 * tempo);
+    std::erase_if(lines, [&](const MusicLine& line) {
+        const bool playable =
+            std::ranges::find(instruments, line.instrument, &Instrument::name) != instruments.end() &&
+            std::ranges::all_of(line.plays, [&](const std::string& name) {
+                return std::ranges::find(phrases, name, &Phrase::name) != phrases.end();
+            });
+        if (!playable) fields.Complain("Line", "names an instrument or a phrase that is not there");
+        return !playable;
+    });
+}
+
+SoundClip Render(const MusicText& text) {
+    StereoSamples out;
+    out.goes_round = true;
+    out.samples.resize(2 * static_cast<std::size_t>(text.beats * 60 / text.tempo * kSampleRate));
+    Player player(text, out);
+    for (const MusicLine& line : text.lines) player.Play(line);
+    AddRoom(text.room, out);
+    Level(out.samples);
+    SoundClip clip;
+    clip.variants.push_back(std::move(out.samples));
+    return clip;
+}
+
+}  // namespace engine
