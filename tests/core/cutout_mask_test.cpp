@@ -14,7 +14,7 @@ namespace {
 
 /// On a screen of 256 x 512, so that the mask has its columns and half its rows.
 struct CutoutMask : testing::Test {
-    CutoutMask() { Interface::SetScreenSize({256, 512}); }
+    CutoutMask() { Interface::SetScreenSize(Vec2{256, 512}); }
 
     void Cut(const Rect& pixels, const Sprite* shape = nullptr) {
         target.SetPivot({0.5f, 0});
