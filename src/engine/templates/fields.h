@@ -326,7 +326,7 @@ struct AssetKind<T> {
     static constexpr std::string_view kExtensions[] = {".xml"};
     static std::shared_ptr<T> Read(const AssetFile& file) {
         auto record = std::make_shared<T>();
-        ReadRecord(*AssetKind<XmlNode>::Read(file), file.path, *record);
+        ReadRecord(*AssetKind<XmlNode>::Read(file), file.address + ".xml", *record);
         return record;
     }
 };

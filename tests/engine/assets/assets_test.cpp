@@ -91,6 +91,18 @@ TEST_F(AssetStore, TellsOnceOfEachFailureAndTriesAgainWhenAsked) {
     EXPECT_TRUE(Assets::LoadNow<Lamp>("Lamp"));
 }
 
+TEST_F(AssetStore, ReadsARecordInSpiteOfWhatIsWrongInIt) {
+    content.Write("Lamp.xml", "<Lamp light='5'\n size='2'>\n<Hour>x</Hour><Hour>8</Hour>\nlate</Lamp>");
+    const auto lamp = Assets::LoadNow<Lamp>("Lamp");
+    ASSERT_TRUE(lamp);
+    EXPECT_EQ(lamp->light, 5);
+    EXPECT_EQ(lamp->hours, (std::vector{0, 8}));
+    EXPECT_EQ(content.TakeLog(),
+              (std::vector<std::string>{"Lamp.xml:3: Lamp.Hour: 'x' is no whole number of this size",
+                                        "Lamp.xml:1: Lamp.size: is no value of it",
+                                        "Lamp.xml:4: Lamp.text: is no value of it"}));
+}
+
 TEST_F(AssetStore, EndsCirclesOfAssetsThatWaitForEachOther) {
     for (int i = 0; i < 8; ++i)
         content.Write("L" + std::to_string(i) + ".txt", "L" + std::to_string((i + 1) % 8));
