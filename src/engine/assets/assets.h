@@ -21,6 +21,8 @@
 ///     struct AssetKind<Model> {
 ///         static constexpr std::string_view kExtensions[] = {".xml"};
 ///         static std::shared_ptr<Model> Read(const AssetFile& file);  // on a worker; throws what is wrong
+///         // If it names other assets: `needs.Add<Material>(address)` for each. It shows together with them.
+///         static void Needs(const Model& model, AssetNeeds& needs);
 ///     };
 namespace engine {
 

@@ -107,8 +107,18 @@ struct Witness : Component {
     }
 };
 
+/// Templates may name each other in a circle, as a nest and its rats do.
+struct Spawner : Component {
+    Asset<Template> spawned;
+    Asset<Drop> drop;
+    void Describe(Fields& fields) override {
+        fields("spawned", spawned);
+        fields("drop", drop);
+    }
+};
+
 void AddTestComponents(ComponentList& list) {
-    list.Add<Lamp, Chest, Window, Witness>();
+    list.Add<Lamp, Chest, Window, Witness, Spawner>();
     list.AddKinds<FadeAnimation, MoveAnimation>();
 }
 
@@ -254,6 +264,25 @@ TEST_F(Templates, ShareNothingBetweenInstances) {
     EXPECT_EQ(dynamic_cast<MoveAnimation&>(*second.Find<Chest>()->animation).way, Vec3(1, 0, 0));
     EXPECT_EQ(second.Name(), "Chest");
     EXPECT_EQ(second.LocalPosition(), Vec3(2, 0, 0));
+}
+
+TEST_F(Templates, BringAllAssetsTheyNameSoThatNothingIsReadLater) {
+    content.Write("Nest.xml", "<Object><Spawner spawned='Rat'/></Object>");
+    content.Write("Rat.xml", "<Object><Spawner spawned='Nest' drop='Tail'/></Object>");
+    content.Write("Tail.xml", "<Drop item='9'/>");
+    const auto nest = Assets::Load<Template>("Nest");
+    Assets::FinishAll();
+    ASSERT_EQ(nest.Status(), LoadStatus::Done);
+    Assets::ReleaseUnused();
+    for (const char* file : {"Nest.xml", "Rat.xml", "Tail.xml"}) content.Write(file, "changed");
+
+    const auto rat = Instantiate(*nest.Get()).Find<Spawner>()->spawned;
+    ASSERT_TRUE(rat);
+    const Spawner& spawner = *Instantiate(*rat).Find<Spawner>();
+    EXPECT_EQ(spawner.spawned, nest.Get());
+    ASSERT_TRUE(spawner.drop);
+    EXPECT_EQ(spawner.drop->item, 9);
+    EXPECT_EQ(content.TakeLog(), std::vector<std::string>{});
 }
 
 TEST_F(Templates, TellInOneLineWhatIsWrongAndLiveOn) {
