@@ -68,7 +68,7 @@ struct SlotOrder {
 
 struct Store {
     std::mutex mutex;
-    std::condition_variable changed;
+    std::condition_variable_any changed;
     std::map<std::pair<const AssetReader*, std::string>, Slot, SlotOrder> slots;
     std::deque<Slot> queue;
     int reading = 0;
@@ -131,22 +131,12 @@ void Work(const std::stop_token& stop) {
     Store& all = store();
     std::unique_lock lock(all.mutex);
     while (true) {
-        all.changed.wait(lock, [&] { return stop.stop_requested() || !all.queue.empty(); });
-        if (stop.stop_requested()) return;
+        if (!all.changed.wait(lock, stop, [&] { return !all.queue.empty(); }) || stop.stop_requested())
+            return;
         const Slot slot = std::move(all.queue.front());
         all.queue.pop_front();
         if (slot->state == State::Waiting) ReadSlot(lock, *slot);
     }
-}
-
-void StopWorkers() {
-    Store& all = store();
-    {
-        const std::lock_guard lock(all.mutex);
-        for (std::jthread& worker : all.workers) worker.request_stop();
-    }
-    all.changed.notify_all();
-    all.workers.clear();
 }
 
 enum class AfterFailure { TryAgain, Accept };
@@ -326,8 +316,8 @@ std::shared_ptr<XmlNode> AssetKind<XmlNode>::Read(const AssetFile& file) {
 namespace Assets {
 
 void Reset() {
-    StopWorkers();
     Store& all = store();
+    all.workers.clear();
     for (const auto& [key, slot] : all.slots) slot->needs.clear();  // they may go in circles
     all.slots.clear();
     all.queue.clear();
