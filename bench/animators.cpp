@@ -13,8 +13,8 @@ constexpr int kJoints = 25, kChain = 5;  // five limbs of five joints
 /// Five layers that all move every joint, the most that a fighter can ask for.
 std::shared_ptr<const engine::AnimatorController> MakeController() {
     std::string clips = "<Clips>", controller =
-                                           "<Animator><Clips from=\"Clips\"/><Truth name=\"Move\"/>"
-                                           "<Number name=\"Speed\" start=\"1\"/>";
+                                       "<Animator><Clips from=\"Clips\"/><Truth name=\"Move\"/>"
+                                       "<Number name=\"Speed\" start=\"1\"/>";
     for (const char* name : {"Idle", "Walk"}) {
         clips += std::string("<Clip name=\"") + name + "\" length=\"1\" loops=\"true\">";
         for (int key = 0; key < 4; ++key) {
@@ -34,9 +34,8 @@ std::shared_ptr<const engine::AnimatorController> MakeController() {
             "blend=\"0.2\"/></State></Layer>";
     clips += "</Clips>";
     controller += "</Animator>";
-    return engine::LoadController("Bench", [&](std::string_view address) {
-        return std::optional(address == "Bench" ? controller : clips);
-    });
+    return engine::LoadController(
+        "Bench", [&](std::string_view address) { return address == "Bench" ? controller : clips; });
 }
 
 /// A whole frame; half of the fighters are in the middle of a transition.

@@ -9,6 +9,7 @@
 #include "engine/scene/clock.h"
 #include "engine/scene/scene_object.h"
 #include "engine/scene/steps.h"
+#include "engine/templates/fields.h"
 
 namespace engine {
 namespace {
@@ -58,7 +59,7 @@ constexpr double kFastest = 100;
 }  // namespace
 
 struct Animator::Playing {
-    std::shared_ptr<const Controller> controller;
+    Asset<Controller> controller;
     std::vector<float> values;  // by the key's index; not-a-number until somebody sets one
     std::vector<LayerPlay> layers;
     std::vector<Joint> joints;
@@ -394,7 +395,7 @@ void Animator::SetLayerWeight(int layer, float weight) {
         playing->PlayAt(layer).weight = weight;
 }
 
-void Animator::SetController(std::shared_ptr<const AnimatorController> to_play) {
+void Animator::SetController(Asset<AnimatorController> to_play) {
     playing->controller = std::move(to_play);
     playing->layers.clear();
     playing->due.clear();
@@ -407,6 +408,13 @@ void Animator::SetController(std::shared_ptr<const AnimatorController> to_play) 
         if (index >= playing->values.size() || std::isnan(playing->values[index]))
             playing->SetValue(parameter.key, parameter.start);
     }
+}
+
+void Animator::Describe(Fields& fields) {
+    Asset<AnimatorController> controller;
+    fields("controller", controller);
+    fields("realTime", real_time);
+    if (controller) SetController(std::move(controller));
 }
 
 void Animator::Enabled() {

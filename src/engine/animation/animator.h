@@ -37,8 +37,9 @@ public:
     bool UsesRealTime() const { return real_time; }
     void SetRealTime(bool on) { real_time = on; }
 
-    void SetController(std::shared_ptr<const AnimatorController> to_play);
+    void SetController(Asset<AnimatorController> to_play);
 
+    void Describe(Fields& fields) override;
     void Enabled() override;
     void Disabled() override;
 

@@ -5,6 +5,7 @@
 #include <mutex>
 #include <set>
 #include <span>
+#include <stdexcept>
 
 #include "engine/base/log.h"
 #include "engine/base/numbers.h"
@@ -119,10 +120,9 @@ public:
     ControllerReader(AnimatorController& to_fill, const ReadText& reader)
         : controller(to_fill), read(reader) {}
 
-    bool Read() {
-        const auto root = read_file(controller.address, "Animator");
-        if (!root) return false;
-        Element animator(controller.address, *root);
+    void Read() {
+        const XmlNode root = read_file(controller.address, "Animator");
+        Element animator(controller.address, root);
         animator.NoOthers();
         // Layers need to know every clip and parameter.
         for (Element& element : animator.Children()) {
@@ -133,33 +133,29 @@ public:
         }
         for (Element& element : animator.Children())
             if (element.Name() == "Layer") read_layer(element);
-        return true;
     }
 
 private:
-    std::optional<XmlNode> read_file(const std::string& address, std::string_view root_name) {
-        const auto text = read(address);
-        if (!text) {
-            log::Error(address + ".xml: not found");
-            return {};
-        }
+    XmlNode read_file(std::string_view address, std::string_view root_name) {
         XmlError error;
-        auto root = ParseXml(*text, error);
-        if (!root) log::Error(address + ".xml:" + std::to_string(error.line) + ": " + error.text);
-        if (root && root->name != root_name) {
-            Element(address, *root).Error("the root must be <" + std::string(root_name) + ">");
-            return {};
-        }
-        return root;
+        auto root = ParseXml(read(address), error);
+        if (!root) throw std::runtime_error("line " + std::to_string(error.line) + ": " + error.text);
+        if (root->name != root_name)
+            throw std::runtime_error("the root must be <" + std::string(root_name) + ">");
+        return std::move(*root);
     }
 
     void read_clips(Element& from) {
         const std::string address = from.Required("from");
         from.NoOthers();
         if (address.empty()) return;
-        const auto root = read_file(address, "Clips");
-        if (!root) return;
-        for (Element& element : Element(address, *root).Children()) {
+        XmlNode root;
+        try {
+            root = read_file(address, "Clips");
+        } catch (const std::exception& error) {
+            return from.Error(address + ": " + error.what());
+        }
+        for (Element& element : Element(address, root).Children()) {
             if (element.Name() == "Pose") {
                 const std::string name = element.Required("name");
                 poses[name] = read_pose(element, "from");
@@ -467,11 +463,18 @@ AnimatorKey::AnimatorKey(std::string_view name) {
                                  : known.emplace(name, static_cast<int>(known.size())).first->second;
 }
 
-std::shared_ptr<const AnimatorController> LoadController(std::string_view address, const ReadText& read) {
+std::shared_ptr<AnimatorController> LoadController(std::string_view address, const ReadText& read) {
     auto controller = std::make_shared<AnimatorController>();
     controller->address = address;
-    if (!ControllerReader(*controller, read).Read()) return nullptr;
+    ControllerReader(*controller, read).Read();
     return controller;
+}
+
+std::shared_ptr<AnimatorController> AssetKind<AnimatorController>::Read(const AssetFile& file) {
+    const std::string folder = file.path.substr(0, file.path.size() - file.address.size() - 4);  // ".xml"
+    return LoadController(file.address, [&](std::string_view address) {
+        return AssetFile{std::string(address), "", folder + std::string(address) + ".xml"}.Read();
+    });
 }
 
 }  // namespace engine

@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "engine/animation/clip.h"
+#include "engine/assets/assets.h"
 
 namespace engine {
 
@@ -74,11 +75,17 @@ struct AnimatorController {
     std::vector<std::unique_ptr<const Clip>> clips;
 };
 
-/// The text below an address; nothing when there is none.
-using ReadText = std::function<std::optional<std::string>(std::string_view address)>;
+/// Gives the text at an address, or throws.
+using ReadText = std::function<std::string(std::string_view address)>;
 
 /// Each mistake is one line in the log with file and line, and the rest plays.
-/// Null when the controller's own text can't be read at all.
-std::shared_ptr<const AnimatorController> LoadController(std::string_view address, const ReadText& read);
+/// Throws when the controller's own text can't be read at all.
+std::shared_ptr<AnimatorController> LoadController(std::string_view address, const ReadText& read);
+
+template <>
+struct AssetKind<AnimatorController> {
+    static constexpr std::string_view kExtensions[] = {".xml"};
+    static std::shared_ptr<AnimatorController> Read(const AssetFile& file);
+};
 
 }  // namespace engine

@@ -46,10 +46,8 @@ protected:
         joint = &Scene::Create("arm_l", &Scene::Create("body", &figure));
         listener = &figure.Add<Listener>();
         animator = &figure.Add<Animator>();
-        animator->SetController(LoadController("Test", [&](std::string_view address) {
-            const auto found = files.find(address);
-            return found == files.end() ? std::nullopt : std::optional(found->second);
-        }));
+        animator->SetController(
+            LoadController("Test", [&](std::string_view address) { return files.find(address)->second; }));
     }
 
     float Angle() const {

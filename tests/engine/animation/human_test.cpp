@@ -1,24 +1,14 @@
 #include <gtest/gtest.h>
 
 #include <cmath>
-#include <fstream>
-#include <iterator>
 
 #include "engine/animation/animator.h"
 #include "engine/base/log.h"
-#include "engine/base/numbers.h"
-#include "engine/base/xml.h"
 #include "engine/scene/frame.h"
 #include "engine/scene/scene.h"
 
 namespace engine {
 namespace {
-
-std::optional<std::string> ReadData(std::string_view address) {
-    std::ifstream file("data/" + std::string(address) + ".xml");
-    if (!file) return {};
-    return std::string(std::istreambuf_iterator<char>(file), {});
-}
 
 class AttackListener : public Component, public AnimationListener {
 public:
@@ -40,15 +30,12 @@ protected:
     HumanAnimator() {
         log::SetSink([](log::Level, std::string_view line) { ADD_FAILURE() << line; });
         figure = &Scene::Create("Figure");
-        const auto joints = ReadData("Models/Human/Joints");
-        XmlError error;
-        if (const auto model = ParseXml(joints.value_or(""), error)) {
-            add_joints(*model, *figure, false);
-            add_joints(*model, *figure, true);
-        }
+        const auto joints = Assets::LoadNow<XmlNode>("Models/Human/Joints");
+        add_joints(*joints, *figure, false);
+        add_joints(*joints, *figure, true);
         listener = &figure->Add<AttackListener>();
         animator = &figure->Add<Animator>();
-        animator->SetController(LoadController("Animators/Human", ReadData));
+        animator->SetController(Assets::LoadNow<AnimatorController>("Animators/Human"));
         animator->SetLayerWeight(2, 1);
     }
     ~HumanAnimator() override {

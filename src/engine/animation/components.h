@@ -1,0 +1,9 @@
+#pragma once
+
+namespace engine {
+
+class ComponentList;
+
+void AddAnimationComponents(ComponentList& list);
+
+}  // namespace engine
