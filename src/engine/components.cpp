@@ -1,5 +1,6 @@
 #include "engine/components.h"
 
+#include "engine/animation/components.h"
 #include "engine/drawing/components.h"
 #include "engine/ground/components.h"
 #include "engine/interface/components.h"
@@ -8,6 +9,7 @@
 namespace engine {
 
 void AddEngineComponents(ComponentList& list) {
+    AddAnimationComponents(list);
     AddDrawingComponents(list);
     AddPhysicsComponents(list);
     AddGroundComponents(list);
