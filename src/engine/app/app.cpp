@@ -16,6 +16,7 @@
 #include "engine/scene/clock.h"
 #include "engine/scene/frame.h"
 #include "engine/scene/scene.h"
+#include "engine/sound/sound.h"
 #include "engine/templates/scenes.h"
 
 namespace engine::App {
@@ -95,6 +96,7 @@ void Open(const LaunchOptions& launch) {
     if (!options.script.empty()) ReadScript();
     Assets::SetFolder(options.data);
     OpenWindow();
+    if (!options.headless && options.screenshot.empty()) Sound::OpenDevice();
 }
 
 int Run() {
@@ -113,6 +115,7 @@ int Run() {
     if (!options.screenshot.empty() && !Drawing::SavePicture(options.screenshot)) exit_code = 1;
     SetInBackground(true);
     Scene::Reset();
+    Sound::Reset();
     Assets::Reset();
     DeviceInput::Close();
     Window::Close();
