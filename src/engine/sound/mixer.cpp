@@ -26,28 +26,34 @@ struct Channel {
     float left_now = 0, right_now = 0;
 };
 
+constexpr float kHeadroom = 2;  // the mixer adds up half as loud, so that many blows at once fit in
+
 /// Runs on the audio thread: brings the gains to where they should be by the end of the buffer.
 void ApplyGain(int, void* stream, int length, void* data) {
     Channel& channel = *static_cast<Channel*>(data);
-    float* samples = static_cast<float*>(stream);
-    const int frames = length / static_cast<int>(2 * sizeof(float));
+    auto* samples = static_cast<std::int16_t*>(stream);
+    const int frames = length / static_cast<int>(2 * sizeof(std::int16_t));
     if (frames == 0) return;
     const float left_step = (channel.left - channel.left_now) / static_cast<float>(frames);
     const float right_step = (channel.right - channel.right_now) / static_cast<float>(frames);
+    const auto scaled = [](std::int16_t sample, float gain) {
+        return static_cast<std::int16_t>(std::lrint(static_cast<float>(sample) * gain / kHeadroom));
+    };
     for (int i = 0; i < frames; ++i) {
-        samples[2 * i] *= channel.left_now += left_step;
-        samples[2 * i + 1] *= channel.right_now += right_step;
+        samples[2 * i] = scaled(samples[2 * i], channel.left_now += left_step);
+        samples[2 * i + 1] = scaled(samples[2 * i + 1], channel.right_now += right_step);
     }
 }
 
-/// Many blows at once are rounded off rather than cut off.
+/// Gives the loudness back; what is too loud is rounded off rather than cut off.
 void Limit(void*, Uint8* stream, int length) {
-    constexpr float knee = 0.7f;
-    float* samples = reinterpret_cast<float*>(stream);
-    for (int i = 0; i < length / static_cast<int>(sizeof(float)); ++i) {
-        const float loud = std::abs(samples[i]);
-        if (loud > knee)
-            samples[i] = std::copysign(knee + (1 - knee) * std::tanh((loud - knee) / (1 - knee)), samples[i]);
+    constexpr float most = 32767, knee = 0.7f * most;
+    auto* samples = reinterpret_cast<std::int16_t*>(stream);
+    for (int i = 0; i < length / static_cast<int>(sizeof(std::int16_t)); ++i) {
+        const float sample = static_cast<float>(samples[i]) * kHeadroom;
+        const float over = (std::abs(sample) - knee) / (most - knee);
+        const float tamed = over > 0 ? std::copysign(knee + (most - knee) * std::tanh(over), sample) : sample;
+        samples[i] = static_cast<std::int16_t>(std::lrint(tamed));
     }
 }
 
@@ -77,11 +83,12 @@ public:
         const auto& samples = clip->variants[++started % clip->variants.size()];
         channel.clip = clip;
         channel.chunk = {.allocated = 0,
-                         .abuf = reinterpret_cast<Uint8*>(const_cast<float*>(samples.data())),
-                         .alen = static_cast<Uint32>(samples.size() * sizeof(float)),
+                         .abuf = reinterpret_cast<Uint8*>(const_cast<std::int16_t*>(samples.data())),
+                         .alen = static_cast<Uint32>(samples.size() * sizeof(samples[0])),
                          .volume = MIX_MAX_VOLUME};
-        channel.left_now = channel.left;
-        channel.right_now = channel.right;
+        // A loop begins in the middle of things and would click.
+        channel.left_now = loops ? 0 : channel.left.load();
+        channel.right_now = loops ? 0 : channel.right.load();
         Mix_Volume(number, MIX_MAX_VOLUME);
         Mix_RegisterEffect(number, ApplyGain, nullptr, &channel);
         return Mix_PlayChannel(number, &channel.chunk, loops ? -1 : 0) >= 0;
@@ -106,7 +113,7 @@ private:
 
 std::unique_ptr<SoundOutput> OpenMixer(std::string& error) {
     if (SDL_InitSubSystem(SDL_INIT_AUDIO) == 0) {
-        if (Mix_OpenAudioDevice(kSampleRate, AUDIO_F32SYS, 2, kBufferedFrames, nullptr, 0) == 0)
+        if (Mix_OpenAudioDevice(kSampleRate, AUDIO_S16SYS, 2, kBufferedFrames, nullptr, 0) == 0)
             return std::make_unique<Mixer>();
         error = Mix_GetError();
         SDL_QuitSubSystem(SDL_INIT_AUDIO);
@@ -116,14 +123,14 @@ std::unique_ptr<SoundOutput> OpenMixer(std::string& error) {
     return nullptr;
 }
 
-std::vector<float> DecodeRecording(const std::string& bytes) {
+std::vector<std::int16_t> DecodeRecording(const std::string& bytes) {
     static std::mutex mutex;  // the mixer's decoders are made for one thread
     const std::lock_guard lock(mutex);
     const std::unique_ptr<Mix_Chunk, void (*)(Mix_Chunk*)> chunk(
         Mix_LoadWAV_RW(SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size())), 1), Mix_FreeChunk);
     if (!chunk) throw std::runtime_error(Mix_GetError());
-    std::vector<float> samples(chunk->alen / sizeof(float));
-    std::memcpy(samples.data(), chunk->abuf, samples.size() * sizeof(float));
+    std::vector<std::int16_t> samples(chunk->alen / sizeof(std::int16_t));
+    std::memcpy(samples.data(), chunk->abuf, samples.size() * sizeof(samples[0]));
     return samples;
 }
 

@@ -65,7 +65,7 @@ public:
 
     void Play(const MusicLine& line) {
         const Instrument& instrument =
-            *std::ranges::find(text.instruments, line.instrument, &Instrument::name);
+            *std::ranges::find(text.band->instruments, line.instrument, &Instrument::name);
         std::vector<Note> notes;
         float beat = line.at;
         for (const std::string& name : line.plays)
@@ -127,17 +127,18 @@ void MusicText::Describe(Fields& fields) {
     fields("tempo", tempo);
     fields("beats", beats);
     fields("room", room);
-    fields.Each("Instrument", instruments);
+    fields("band", band);
     fields.Each("Phrase", phrases);
     fields.Each("Line", lines);
     tempo = std::clamp(tempo, 20.0f, 300.0f);
     beats = std::clamp(beats, 1.0f, 5 * tempo);
     std::erase_if(lines, [&](const MusicLine& line) {
-        const bool playable =
-            std::ranges::find(instruments, line.instrument, &Instrument::name) != instruments.end() &&
-            std::ranges::all_of(line.plays, [&](const std::string& name) {
-                return std::ranges::find(phrases, name, &Phrase::name) != phrases.end();
-            });
+        const bool playable = band &&
+                              std::ranges::find(band->instruments, line.instrument, &Instrument::name) !=
+                                  band->instruments.end() &&
+                              std::ranges::all_of(line.plays, [&](const std::string& name) {
+                                  return std::ranges::find(phrases, name, &Phrase::name) != phrases.end();
+                              });
         if (!playable) fields.Complain("Line", "names an instrument or a phrase that is not there");
         return !playable;
     });
@@ -150,10 +151,7 @@ SoundClip Render(const MusicText& text) {
     Player player(text, out);
     for (const MusicLine& line : text.lines) player.Play(line);
     AddRoom(text.room, out);
-    Level(out.samples);
-    SoundClip clip;
-    clip.variants.push_back(std::move(out.samples));
-    return clip;
+    return {{Leveled(out)}};
 }
 
 }  // namespace engine

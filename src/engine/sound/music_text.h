@@ -18,6 +18,13 @@ struct Instrument {
     void Describe(Fields& fields);
 };
 
+/// The instruments that several pieces share.
+struct Band {
+    std::vector<Instrument> instruments;
+
+    void Describe(Fields& fields) { fields.Each("Instrument", instruments); }
+};
+
 /// "D4 - A3 . | F4+A4 x": notes, "-" holds, "." is a rest, "+" joins a chord, "x" is the instrument's own
 /// pitch.
 struct Phrase {
@@ -40,7 +47,7 @@ struct MusicText {
     float tempo = 60;  // beats a minute
     float beats = 64;  // then it begins again
     Room room;
-    std::vector<Instrument> instruments;
+    Asset<Band> band;
     std::vector<Phrase> phrases;
     std::vector<MusicLine> lines;
 

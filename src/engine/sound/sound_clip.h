@@ -1,6 +1,8 @@
 #pragma once
 
+#include <cstdint>
 #include <memory>
+#include <string>
 #include <string_view>
 #include <vector>
 
@@ -13,7 +15,7 @@ inline constexpr int kSampleRate = 44100;
 /// What a sound file becomes: samples, left and right in turn. A sound that is heard often has several
 /// variants, of which each playing takes another one.
 struct SoundClip {
-    std::vector<std::vector<float>> variants;
+    std::vector<std::vector<std::int16_t>> variants;
 };
 
 /// A recording goes before a description of the same name.
@@ -24,6 +26,6 @@ struct AssetKind<SoundClip> {
 };
 
 /// Needs the device to be open, since the mixer converts it to the device's form.
-std::vector<float> DecodeRecording(const std::string& bytes);
+std::vector<std::int16_t> DecodeRecording(const std::string& bytes);
 
 }  // namespace engine

@@ -12,15 +12,18 @@ namespace {
 constexpr float kLongest = 30;  // seconds
 
 /// Ends where nothing can be heard any more, without a click.
-void CutSilentEnd(std::vector<float>& samples) {
-    constexpr float silent = 0.0008f;
-    constexpr std::size_t fade = 256 * 2;
-    std::size_t end = samples.size();
-    while (end > fade && std::abs(samples[end - 1]) < silent) --end;
-    end += end % 2;
-    samples.resize(end);
-    for (std::size_t i = 0; i < std::min(fade, end); ++i)
-        samples[end - 1 - i] *= static_cast<float>(i / 2) / static_cast<float>(fade / 2);
+void CutSilentEnd(std::vector<std::int16_t>& samples) {
+    constexpr int silent = 25;
+    constexpr std::size_t fade = 256;  // frames
+    std::size_t frames = samples.size() / 2;
+    while (frames > fade && std::abs(samples[2 * frames - 1]) < silent &&
+           std::abs(samples[2 * frames - 2]) < silent)
+        --frames;
+    samples.resize(2 * frames);
+    for (std::size_t i = 0; i < 2 * std::min(fade, frames); ++i) {
+        std::int16_t& sample = samples[samples.size() - 1 - i];
+        sample = static_cast<std::int16_t>(sample * static_cast<int>(i / 2) / static_cast<int>(fade));
+    }
 }
 
 }  // namespace
@@ -111,12 +114,16 @@ SoundClip Render(const SoundText& text) {
         const float pitch = std::exp2(text.vary * random.Next() / 12);
         for (const SoundLayer& layer : text.layers) {
             const float level = text.variants > 1 ? 1 + 0.2f * random.Next() : 1;
-            AddLayer(layer, {.pitch = pitch, .level = level}, random, out);
+            AddLayer(layer,
+                     {.scatter = static_cast<std::uint32_t>(variant),
+                      .pitch = pitch,
+                      .tint = pitch,
+                      .level = level},
+                     random, out);
         }
         AddRoom(text.room, out);
-        Level(out.samples);
-        if (!out.goes_round) CutSilentEnd(out.samples);
-        clip.variants.push_back(std::move(out.samples));
+        clip.variants.push_back(Leveled(out));
+        if (!out.goes_round) CutSilentEnd(clip.variants.back());
     }
     return clip;
 }

@@ -33,7 +33,7 @@ struct SoundLayer {
     float pan = 0;                                          // -1 left, 1 right
     float at = 0, attack = 0.002f, hold = 0, decay = 0.2f;  // seconds
     bool steady = false;                                    // lasts through a loop
-    Sweep pitch{440};                                       // Hz; in an instrument times the note's
+    Sweep pitch{1};                                         // Hz; in an instrument times the note's
     std::vector<float> partials;                            // further sines, as multiples of the pitch
     Vec2 vibrato{0};                                        // semitones, times a second
     Vec2 rough{0};                                          // depth to 1, times a second

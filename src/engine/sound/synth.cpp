@@ -4,6 +4,7 @@
 #include <array>
 #include <cmath>
 #include <numbers>
+#include <numeric>
 
 namespace engine {
 namespace {
@@ -121,7 +122,7 @@ public:
                            5.0f + 2 * static_cast<float>(i));
     }
     float Through(float in) {
-        return filters[0].Band(in) + 0.6f * filters[1].Band(in) + 0.35f * filters[2].Band(in);
+        return filters[0].Band(in) + 0.9f * filters[1].Band(in) + 0.8f * filters[2].Band(in);
     }
 
 private:
@@ -129,7 +130,9 @@ private:
     std::array<Filter, 3> filters;
 };
 
-void MakeWave(const SoundLayer& layer, const Playing& playing, SynthRandom& random, std::vector<float>& out) {
+/// A steady tone in a loop of so many seconds ends where it has begun.
+void MakeWave(const SoundLayer& layer, const Playing& playing, float loop, SynthRandom& random,
+              std::vector<float>& out) {
     const auto total = static_cast<float>(out.size());
     float phase = layer.wave == Wave::Sine ? 0 : 0.5f + 0.5f * random.Next();
     const float vibrato_start = random.Next();
@@ -140,6 +143,7 @@ void MakeWave(const SoundLayer& layer, const Playing& playing, SynthRandom& rand
             const float turns = layer.vibrato.y * static_cast<float>(start) / kRate + vibrato_start;
             pitch *= Semitones(layer.vibrato.x * std::sin(2 * kPi * turns));
         }
+        if (layer.steady) pitch = std::round(pitch * loop) / loop;
         const float step = std::clamp(pitch / kRate, 0.0f, 0.45f);
         const std::size_t end = std::min(start + kBlock, out.size());
         for (std::size_t i = start; i < end; ++i) {
@@ -173,20 +177,21 @@ void MakePluck(const SoundLayer& layer, const Playing& playing, SynthRandom& ran
     const auto length = static_cast<std::size_t>(period - blur - 0.1f);
     const float rest = period - blur - static_cast<float>(length);
     const float all_pass = (1 - rest) / (1 + rest);
-    const float keep = std::pow(0.001f, period / kRate / std::max(0.05f, layer.decay));
+    const float keep = std::pow(0.001f, period / kRate / std::max(0.1f, 2 * layer.decay));
 
     std::vector<float> string(length);
-    float soft = 0, sum = 0;
-    for (float& sample : string) {
-        soft += 0.5f * (random.Next() - soft);
-        sample = soft;
-        sum += soft;
-    }
+    float soft = 0;
+    for (float& sample : string) sample = soft += 0.5f * (random.Next() - soft);
     // Plucked a sixth along its length, which leaves out every sixth overtone.
     const std::size_t finger = length / 6;
     for (std::size_t i = length; i-- > finger;) string[i] -= string[i - finger];
-    const float middle = sum / static_cast<float>(length * 6);
-    for (float& sample : string) sample -= middle;
+    const float middle = std::accumulate(string.begin(), string.end(), 0.0f) / static_cast<float>(length);
+    float power = 0;
+    for (float& sample : string) {
+        sample -= middle;
+        power += sample * sample;
+    }
+    const float level = 0.5f / std::sqrt(power / static_cast<float>(length));
 
     std::size_t at = 0;
     float before = 0, passed_in = 0, passed = 0;
@@ -198,25 +203,36 @@ void MakePluck(const SoundLayer& layer, const Playing& playing, SynthRandom& ran
         passed_in = blurred;
         string[at] = passed;
         at = at + 1 == length ? 0 : at + 1;
-        sample = 2 * now;
+        sample = level * now;
     }
 }
 
-void Shape(const SoundLayer& layer, float hold, SynthRandom& random, std::vector<float>& out) {
+/// Makes up for what filters take from a noise, so that a layer's level means its loudness.
+float NoiseGain(const SoundLayer& layer, float part) {
+    constexpr float top = kRate / 2;
+    const float low = layer.low ? std::min(layer.low.At(part), top) : top;
+    const float high = layer.high ? std::min(layer.high.At(part), top) : 0;
+    const float width = layer.vowels.empty() ? std::max(low - high, 0.25f * low) : 1200;
+    return std::min(8.0f, std::sqrt(top / width));
+}
+
+void Shape(const SoundLayer& layer, const Playing& playing, SynthRandom& random, std::vector<float>& out) {
+    const float hold = layer.hold + playing.hold;
     Filter low[2], high;
     Mouth mouth(layer);
     const auto total = static_cast<float>(out.size());
     const float rough_start = random.Next();
     float rough_drift = 0;
-    float from = layer.steady ? 1 : Envelope(layer, hold, 0);
+    float from = 0;
     for (std::size_t start = 0; start < out.size(); start += kBlock) {
         const float part = static_cast<float>(start) / total;
         const std::size_t end = std::min(start + kBlock, out.size());
         if (layer.low)
-            for (Filter& filter : low) filter.Set(layer.low.At(part), layer.resonance);
-        if (layer.high) high.Set(layer.high.At(part), layer.resonance);
+            for (Filter& filter : low) filter.Set(layer.low.At(part) * playing.tint, layer.resonance);
+        if (layer.high) high.Set(layer.high.At(part) * playing.tint, layer.resonance);
         if (!layer.vowels.empty()) mouth.Set(part);
         float to = layer.steady ? 1 : Envelope(layer, hold, static_cast<float>(end) / kRate);
+        if (layer.wave == Wave::Noise) to *= NoiseGain(layer, part);
         if (layer.rough.x > 0) {
             rough_drift += 0.02f * random.Next();  // no throat and no flame is a machine
             const float turns = layer.rough.y * static_cast<float>(end) / kRate + rough_start + rough_drift;
@@ -242,22 +258,25 @@ void Shape(const SoundLayer& layer, float hold, SynthRandom& random, std::vector
 
 /// One sounding of a layer without its repeats and partials.
 void AddOnce(const SoundLayer& layer, const Playing& playing, SynthRandom& random, StereoSamples& out) {
-    const float hold = layer.hold + playing.hold;
     const float loop = static_cast<float>(out.Frames()) / kRate;
-    std::vector<float> mono(FramesIn(layer.steady ? loop + kLoopFade : layer.attack + hold + layer.decay));
+    const float length =
+        layer.steady ? loop + kLoopFade : layer.attack + layer.hold + playing.hold + layer.decay;
+    std::vector<float> mono(FramesIn(length));
     if (layer.wave == Wave::Noise)
         for (float& sample : mono) sample = random.Next();
     else if (layer.wave == Wave::Pluck)
         MakePluck(layer, playing, random, mono);
     else
-        MakeWave(layer, playing, random, mono);
-    Shape(layer, hold, random, mono);
+        MakeWave(layer, playing, loop, random, mono);
+    Shape(layer, playing, random, mono);
     if (layer.steady) {
         const std::size_t fade = std::min(FramesIn(kLoopFade), mono.size() / 2);
         for (std::size_t i = 0; i < fade; ++i) {
-            const float angle = 0.5f * kPi * static_cast<float>(i) / static_cast<float>(fade);
-            mono[i] *= std::sin(angle);
-            mono[mono.size() - fade + i] *= std::cos(angle);
+            // Noise that is laid over noise adds up differently from a wave that meets itself.
+            const float part = static_cast<float>(i) / static_cast<float>(fade);
+            const bool noise = layer.wave == Wave::Noise;
+            mono[i] *= noise ? std::sqrt(part) : part;
+            mono[mono.size() - fade + i] *= noise ? std::sqrt(1 - part) : 1 - part;
         }
     }
     out.Add(FramesIn(static_cast<float>(playing.at)), mono, playing.level * layer.level,
@@ -284,13 +303,15 @@ void StereoSamples::Add(std::size_t frame, const std::vector<float>& mono, float
 }
 
 void AddLayer(const SoundLayer& layer, const Playing& playing, SynthRandom& random, StereoSamples& out) {
+    SynthRandom places(playing.scatter);
     for (int i = 0; i < layer.repeat; ++i) {
         Playing one = playing;
         one.at += layer.at;
-        if (i > 0 || layer.steady || out.goes_round) one.at += layer.over * (0.5f + 0.5f * random.Next());
         if (layer.repeat > 1) {
-            one.pitch *= Semitones(layer.scatter * random.Next());
-            one.level *= 0.7f + 0.3f * random.Next();
+            const float place = 0.5f + 0.5f * places.Next();
+            if (i > 0 || out.goes_round) one.at += layer.over * place;
+            one.pitch *= Semitones(layer.scatter * places.Next());
+            one.level *= 0.7f + 0.3f * places.Next();
         }
         AddOnce(layer, one, random, out);
         float share = 1;
@@ -321,11 +342,12 @@ void AddRoom(const Room& room, StereoSamples& out) {
                   std::sqrt(static_cast<float>(lines));
     }
     // What goes round hears its own end at its beginning: the first time round only fills the room.
+    const std::size_t filling = std::min(out.Frames(), FramesIn(room.seconds));
     for (int round = out.goes_round ? 0 : 1; round < 2; ++round) {
-        for (std::size_t frame = 0; frame < out.Frames(); ++frame) {
+        for (std::size_t frame = round == 0 ? out.Frames() - filling : 0; frame < out.Frames(); ++frame) {
             std::array<float, lines> heard;
             for (std::size_t i = 0; i < lines; ++i) {
-                dull[i] += 0.45f * (delays[i][at[i]] - dull[i]);  // walls swallow the high tones first
+                dull[i] += 0.6f * (delays[i][at[i]] - dull[i]);  // walls swallow the high tones first
                 heard[i] = dull[i];
             }
             float& left = out.samples[2 * frame];
@@ -350,31 +372,33 @@ void AddRoom(const Room& room, StereoSamples& out) {
     }
 }
 
-void Level(std::vector<float>& samples) {
+std::vector<std::int16_t> Leveled(const StereoSamples& out) {
     constexpr float target = 0.16f;
     constexpr std::size_t window = kSampleRate / 10 * 2;
-    // Ears are nearly deaf to the lowest tones and keenest above 1.5 kHz.
-    float low[2] = {}, middle[2] = {};
-    double loudest = 0, sum = 0;
-    std::size_t counted = 0;
-    for (std::size_t i = 0; i < samples.size(); ++i) {
+    // Ears, and small loudspeakers more so, are nearly deaf to the lowest tones; ears are keenest above 1.5
+    // kHz.
+    float low[2] = {}, lower[2] = {}, middle[2] = {};
+    float loudest = 0, sum = 0;
+    for (std::size_t i = 0; i < out.samples.size(); ++i) {
         const std::size_t side = i % 2;
-        low[side] += 0.015f * (samples[i] - low[side]);
-        middle[side] += 0.2f * (samples[i] - middle[side]);
-        const float heard = samples[i] - low[side] + 0.5f * (samples[i] - middle[side]);
-        sum += static_cast<double>(heard * heard);
-        if (++counted < window && i + 1 < samples.size()) continue;
-        loudest = std::max(loudest, sum / static_cast<double>(window));
+        float heard = out.samples[i];
+        heard -= low[side] += 0.021f * (heard - low[side]);
+        heard -= lower[side] += 0.021f * (heard - lower[side]);
+        middle[side] += 0.2f * (heard - middle[side]);
+        heard += 0.5f * (heard - middle[side]);
+        sum += heard * heard;
+        if ((i + 1) % window != 0 && i + 1 < out.samples.size()) continue;
+        loudest = std::max(loudest, sum / static_cast<float>(window));
         sum = 0;
-        counted = 0;
     }
-    if (loudest <= 0) return;
-    const float gain = target / static_cast<float>(std::sqrt(loudest));
-    for (float& sample : samples) {
-        const float loud = std::abs(sample * gain);
+    const float gain = loudest > 0 ? target / std::sqrt(loudest) : 0;
+    std::vector<std::int16_t> samples(out.samples.size());
+    for (std::size_t i = 0; i < samples.size(); ++i) {
+        const float loud = std::abs(out.samples[i] * gain);
         const float tamed = loud < 0.6f ? loud : 0.6f + 0.38f * std::tanh((loud - 0.6f) / 0.38f);
-        sample = std::copysign(tamed, sample);
+        samples[i] = static_cast<std::int16_t>(std::lrint(std::copysign(tamed, out.samples[i]) * 32767));
     }
+    return samples;
 }
 
 }  // namespace engine

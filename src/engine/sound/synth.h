@@ -36,8 +36,10 @@ struct StereoSamples {
 
 /// What one layer is to sound like this time.
 struct Playing {
-    double at = 0;    // seconds
-    float pitch = 1;  // times the layer's
+    std::uint32_t scatter = 0;  // layers with the same one scatter their repeats alike
+    double at = 0;              // seconds
+    float pitch = 1;            // times the layer's
+    float tint = 1;             // times the frequencies of its filters
     float level = 1;
     float hold = 0;  // seconds more than the layer's
     float pan = 0;
@@ -49,6 +51,6 @@ void AddLayer(const SoundLayer& layer, const Playing& playing, SynthRandom& rand
 /// Adds the echo of a room. In samples that go round it goes round too.
 void AddRoom(const Room& room, StereoSamples& out);
 /// Brings everything to the same loudness, whatever its text says.
-void Level(std::vector<float>& samples);
+std::vector<std::int16_t> Leveled(const StereoSamples& samples);
 
 }  // namespace engine
