@@ -4,7 +4,9 @@
 
 #include <map>
 
+#include "engine/animation/components.h"
 #include "engine/base/log.h"
+#include "engine/content.h"
 #include "engine/scene/clock.h"
 #include "engine/scene/frame.h"
 #include "engine/scene/scene.h"
@@ -46,10 +48,8 @@ protected:
         joint = &Scene::Create("arm_l", &Scene::Create("body", &figure));
         listener = &figure.Add<Listener>();
         animator = &figure.Add<Animator>();
-        animator->SetController(LoadController("Test", [&](std::string_view address) {
-            const auto found = files.find(address);
-            return found == files.end() ? std::nullopt : std::optional(found->second);
-        }));
+        animator->SetController(
+            LoadController("Test", [&](std::string_view address) { return files.find(address)->second; }));
     }
 
     float Angle() const {
@@ -267,6 +267,25 @@ TEST_F(Animation, AMirroredPoseSwapsTheSides) {
     EXPECT_NEAR(ToEuler(joint->LocalRotation()).y, 340, 0.1);
     EXPECT_NEAR(ToEuler(joint->Parent()->LocalRotation()).y, 350, 0.1);
     EXPECT_EQ(joint->Parent()->LocalPosition(), Vec3(-1, 2, 0));
+}
+
+TEST(AnimatorText, ATemplateNamesItsController) {
+    TestContent content;
+    Components::Register(AddAnimationComponents);
+    content.Write("Animators/Chest.xml",
+                  "<Animator><Clips from='Clips/Lid'/><Clips from='Clips/Gone'/><Truth name='IsOpened'/>"
+                  "<Layer><State name='Shut'><To state='Open' if='IsOpened'/></State>"
+                  "<State name='Open' clip='open'/></Layer></Animator>");
+    content.Write("Clips/Lid.xml", "<Clips><Pose name='open' Lid='-90'/></Clips>");
+    SceneObject& chest = content.Place(
+        "<Object name='Chest' active='false'><Animator controller='Animators/Chest'/><Object "
+        "name='Lid'/></Object>");
+    chest.Find<Animator>()->Set("IsOpened", true);
+    chest.SetActive(true);
+    Frame::Step(0.02f);
+    EXPECT_NEAR(ToEuler(chest.FindChild("Lid")->LocalRotation()).x, 270, 0.1);
+    EXPECT_EQ(content.TakeLog(),
+              std::vector<std::string>{"Animators/Chest.xml:1: Clips/Gone: it can't be read"});
 }
 
 }  // namespace

@@ -1,24 +1,15 @@
 #include <gtest/gtest.h>
 
 #include <cmath>
-#include <fstream>
-#include <iterator>
 
 #include "engine/animation/animator.h"
 #include "engine/base/log.h"
-#include "engine/base/numbers.h"
-#include "engine/base/xml.h"
 #include "engine/scene/frame.h"
 #include "engine/scene/scene.h"
+#include "engine/templates/template.h"
 
 namespace engine {
 namespace {
-
-std::optional<std::string> ReadData(std::string_view address) {
-    std::ifstream file("data/" + std::string(address) + ".xml");
-    if (!file) return {};
-    return std::string(std::istreambuf_iterator<char>(file), {});
-}
 
 class AttackListener : public Component, public AnimationListener {
 public:
@@ -40,46 +31,15 @@ protected:
     HumanAnimator() {
         log::SetSink([](log::Level, std::string_view line) { ADD_FAILURE() << line; });
         figure = &Scene::Create("Figure");
-        const auto joints = ReadData("Models/Human/Joints");
-        XmlError error;
-        if (const auto model = ParseXml(joints.value_or(""), error)) {
-            add_joints(*model, *figure, false);
-            add_joints(*model, *figure, true);
-        }
+        Instantiate(*Assets::LoadNow<Template>("Characters/HumanRig"), figure);
         listener = &figure->Add<AttackListener>();
         animator = &figure->Add<Animator>();
-        animator->SetController(LoadController("Animators/Human", ReadData));
+        animator->SetController(Assets::LoadNow<AnimatorController>("Animators/Human"));
         animator->SetLayerWeight(2, 1);
     }
     ~HumanAnimator() override {
         Scene::Reset();
         log::SetSink({});
-    }
-
-    /// The text gives places in the figure; sides are written once, for the right one.
-    void add_joints(const XmlNode& node, SceneObject& parent, bool left) {
-        for (const XmlNode& child : node.children) {
-            if (child.name == "Mirror") {
-                for (const XmlNode& joint : child.children) {
-                    const bool leg = joint.Attribute("name")->starts_with("thigh");
-                    add_joint(joint, *figure->FindNamed(leg ? "hips" : "chest"), left);
-                }
-            } else if (child.name == "Joint" && !left) {
-                add_joint(child, parent, false);
-            }
-        }
-    }
-    void add_joint(const XmlNode& node, SceneObject& parent, bool left) {
-        std::string name = *node.Attribute("name");
-        if (left) name.back() = 'l';
-        SceneObject& joint = Scene::Create(name, &parent);
-        if (const std::string* text = node.Attribute("position")) {
-            Vec3 place;
-            std::sscanf(text->c_str(), "%f %f %f", &place.x, &place.y, &place.z);
-            joint.SetPosition(left ? place * Vec3(-1, 1, 1) : place);
-        }
-        for (const XmlNode& child : node.children)
-            if (child.name == "Joint") add_joint(child, joint, left);
     }
 
     void Run(float seconds) {
