@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "core/game_random.h"
+#include "core/localization.h"
 #include "core/number_forms.h"
 #include "engine/base/numbers.h"
 
@@ -183,14 +184,16 @@ std::string GetTimeText(double time, TimeStringType string_type) {
     const std::uint64_t minutes = total / 60 % 60;
     const std::uint64_t seconds = total % 60;
     const bool is_short = string_type == TimeStringType::Short;
-    if (total < 60) return std::to_string(seconds) + 's';
+    const std::string seconds_unit = Localization::Translate("time_seconds_short", "s");
+    if (total < 60) return std::to_string(seconds) + seconds_unit;
 
     std::string text;
-    if (hours > 0) text = std::to_string(hours) + 'h';
+    if (hours > 0) text = std::to_string(hours) + Localization::Translate("time_hour_short", "h");
     if (!is_short || minutes > 0)
-        text += hours > 0 ? ':' + two_digits(minutes) + 'm' : std::to_string(minutes) + 'm';
+        text += (hours > 0 ? ':' + two_digits(minutes) : std::to_string(minutes)) +
+                Localization::Translate("time_minute_short", "m");
     if (string_type == TimeStringType::Long || (is_short && seconds > 0))
-        text += ':' + two_digits(seconds) + 's';
+        text += ':' + two_digits(seconds) + seconds_unit;
     return text;
 }
 

@@ -1,6 +1,7 @@
 #include "engine/base/xml.h"
 
 #include <algorithm>
+#include <string>
 
 #include <pugixml.hpp>
 
@@ -90,6 +91,38 @@ XmlNode build_root(std::string_view text, const pugi::xml_document& document) {
     return std::move(*root);
 }
 
+std::string escaped(std::string_view text) {
+    std::string safe;
+    for (const char c : text) {
+        const auto code = static_cast<unsigned char>(c);
+        if (code < ' ' || c == '&' || c == '<' || c == '>' || c == '"')
+            safe += "&#" + std::to_string(code) + ';';
+        else
+            safe += c;
+    }
+    return safe;
+}
+
+/// `line_break` leads to the column of this element.
+void write(const XmlNode& node, const std::string& line_break, std::string& text) {
+    text += '<' + node.name;
+    for (const auto& [name, value] : node.attributes) text += ' ' + name + "=\"" + escaped(value) + '"';
+    if (node.children.empty()) {
+        text += "/>";
+        return;
+    }
+    text += '>';
+    const bool has_text = node.Child("#text");  // then white space would become part of it
+    for (const XmlNode& child : node.children) {
+        if (child.name == "#text") text += escaped(child.value);
+        if (!child.IsElement()) continue;
+        if (!has_text) text += line_break + "  ";
+        write(child, line_break + "  ", text);
+    }
+    if (!has_text) text += line_break;
+    text += "</" + node.name + '>';
+}
+
 }  // namespace
 
 const std::string* XmlNode::Attribute(std::string_view attribute) const {
@@ -122,6 +155,12 @@ std::optional<XmlNode> ParseXml(std::string_view text, XmlError& error) {
         error = found;
     }
     return {};
+}
+
+std::string WriteXml(const XmlNode& root) {
+    std::string text;
+    write(root, "\n", text);
+    return text + '\n';
 }
 
 }  // namespace engine

@@ -39,4 +39,8 @@ struct XmlError {
 /// The root element; on a broken text nothing, and `error` says where and why.
 std::optional<XmlNode> ParseXml(std::string_view text, XmlError& error);
 
+/// As a text that ParseXml turns back into the same values. Comments, and texts of spaces alone, are left
+/// out.
+std::string WriteXml(const XmlNode& root);
+
 }  // namespace engine

@@ -51,7 +51,7 @@ public:
     /// Marks it with everything below. It leaves at the end of the frame and stays usable until then.
     void Destroy();
     /// A root object marked so outlives scene changes.
-    void Survive() { survives = true; }
+    void Survive(bool on = true) { survives = on; }
 
     SceneObject* Parent() const { return parent; }
     std::span<SceneObject* const> Children() const { return children; }

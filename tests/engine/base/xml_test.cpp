@@ -27,6 +27,30 @@ TEST(Xml, KeepsTextCommentsAndLinesButNoWhiteSpace) {
     EXPECT_EQ(root->Child("b"), nullptr);
 }
 
+TEST(Xml, IsWrittenSoThatItReadsBack) {
+    const std::string awkward = " <&>\"'\t\r\n]]> \u00e4 \U0001f600 ";
+    const auto text = [](const std::string& value) { return XmlNode{"#text", value, {}, {}}; };
+    XmlNode root{"config", "", {{"name", awkward}, {"empty", ""}}, {}};
+    root.children.push_back({"lang", "", {}, {text(awkward)}});
+    root.children.push_back({"p", "", {}, {text("a "), XmlNode{"b", "", {}, {text("b")}}, text(" c")}});
+
+    const auto expect_same = [](const auto& self, const XmlNode& a, const XmlNode& b) -> void {
+        EXPECT_EQ(a.name, b.name);
+        EXPECT_EQ(a.value, b.value);
+        ASSERT_EQ(a.attributes.size(), b.attributes.size());
+        for (std::size_t i = 0; i < a.attributes.size(); ++i) {
+            EXPECT_EQ(a.attributes[i].name, b.attributes[i].name);
+            EXPECT_EQ(a.attributes[i].value, b.attributes[i].value);
+        }
+        ASSERT_EQ(a.children.size(), b.children.size());
+        for (std::size_t i = 0; i < a.children.size(); ++i) self(self, a.children[i], b.children[i]);
+    };
+    XmlError error;
+    const auto read = ParseXml(WriteXml(root), error);
+    ASSERT_TRUE(read) << error.text << WriteXml(root);
+    expect_same(expect_same, root, *read);
+}
+
 TEST(Xml, SaysWhereATextIsBroken) {
     struct Case {
         std::string text;

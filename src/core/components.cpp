@@ -1,0 +1,10 @@
+#include "core/components.h"
+
+#include "core/localized_text.h"
+#include "core/ui_scaler.h"
+#include "engine/templates/component_list.h"
+
+void AddCoreComponents(engine::ComponentList& list) {
+    list.Add<TMPTextLocalization, Translate>();
+    list.Add<DpiUIScaler, UIAspectRatioChecker, UIHalfWidthSetter>();
+}
