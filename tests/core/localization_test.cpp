@@ -1,6 +1,7 @@
 #include "core/localization.h"
 
 #include "core/asset_load_exception.h"
+#include "core/assets_manager.h"
 #include "core/components.h"
 #include "core/game_random.h"
 #include "core/localized_text.h"
@@ -181,4 +182,21 @@ TEST_F(LocalizationTest, ComponentsWriteTextsByTheirKeys) {
             heard += phrase;
     std::ranges::sort(heard);
     EXPECT_EQ(heard, "ABc");
+}
+
+TEST_F(LocalizationTest, TheGamesOwnTextsLoad) {
+    AssetsManager::LoadAsync<XmlNode>("System/LocalizationInfo", [](LoadResult, const Asset<XmlNode>& root) {
+        ASSERT_TRUE(root);
+        Localization::LoadLocalizationInfo(*root);
+    });
+    AssetsManager::LoadAllAsync<std::string>("Localization", [](LoadResult, const auto& texts) {
+        for (const auto& [address, text] : texts)
+            Localization::LoadJson(address.substr(address.size() - 3), *text);
+    });
+    Assets::FinishAll();
+    AssetsManager::Update();
+    AssetsManager::Update();
+    EXPECT_EQ(Localization::Translate("item.sword_short", "?"), "Short sword");
+    EXPECT_EQ(Localization::Translate("loading_screen.advice.8", "?"), "Cracked walls hide something.");
+    EXPECT_EQ(folder.Log().find("class=\"e\""), std::string::npos) << folder.Log();
 }
