@@ -3,6 +3,7 @@
 #include <string>
 
 #include "engine/animation/animator.h"
+#include "engine/physics/physics.h"
 #include "engine/scene/frame.h"
 #include "engine/scene/scene.h"
 
@@ -38,13 +39,30 @@ std::shared_ptr<const engine::AnimatorController> MakeController() {
         "Bench", [&](std::string_view address) { return address == "Bench" ? controller : clips; });
 }
 
-/// A whole frame; half of the fighters are in the middle of a transition.
-void AnimatorsInAFrame(benchmark::State& state) {
+/// Looks for walls ahead and to both sides, as fighters do.
+class Lookout : public engine::Component {
+public:
+    void Update() override {
+        const engine::Vec3 eye = Object().Position() + engine::Vec3(0, 1.6f, 0);
+        for (const float side : {-0.5f, 0.0f, 0.5f})
+            benchmark::DoNotOptimize(engine::Physics::Ray(eye, {side, 0, 1}, 5));
+    }
+};
+
+/// Walkers with a body, five layers of movement and three rays, half of them in the middle of a transition.
+void FightersInAFrame(benchmark::State& state) {
     engine::Scene::Reset();
     const auto controller = MakeController();
+    engine::Scene::Create("Floor").Add<engine::BoxCollider>().SetBox({0, -0.5f, 0}, {100, 1, 100});
     std::vector<engine::Animator*> animators;
     for (int i = 0; i < state.range(0); ++i) {
         engine::SceneObject& fighter = engine::Scene::Create("Fighter");
+        fighter.SetPosition({i % 10 * 2, 0, i / 10 * 2});
+        engine::Body& body = fighter.Add<engine::Body>();
+        body.SetLockRotation(true);
+        body.SetDrag(10);
+        fighter.Add<engine::CapsuleCollider>().SetCapsule({0, 0.9f, 0}, 0.3f, 1.8f);
+        fighter.Add<Lookout>();
         engine::SceneObject* above = nullptr;
         for (int joint = 0; joint < kJoints; ++joint)
             above =
@@ -59,11 +77,12 @@ void AnimatorsInAFrame(benchmark::State& state) {
         for (std::size_t i = 0; i < animators.size(); ++i) {
             animators[i]->Set(kMove, ((frame / 24 + static_cast<int>(i)) & 1) != 0);
             animators[i]->Set(kSpeed, 1.1f);
+            animators[i]->Object().Find<engine::Body>()->SetVelocity({0, 0, frame / 60 % 2 ? 1.0f : -1.0f});
         }
         engine::Frame::Step(1 / 60.0f);
     }
     engine::Scene::Reset();
 }
-BENCHMARK(AnimatorsInAFrame)->Arg(0)->Arg(100)->Unit(benchmark::kMicrosecond);
+BENCHMARK(FightersInAFrame)->Arg(0)->Arg(100)->Unit(benchmark::kMicrosecond);
 
 }  // namespace

@@ -65,6 +65,10 @@ struct AnimatorController {
         std::vector<bool> touches;   // by joint; empty: all
         int follows = -1;            // shows the states of that layer instead of having its own
         const Clip* held = nullptr;  // these joints keep this pose whatever the state shows
+
+        bool Touches(std::size_t joint) const {
+            return touches.empty() || (joint < touches.size() && touches[joint]);
+        }
     };
 
     std::string address;
