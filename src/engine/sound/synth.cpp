@@ -338,8 +338,7 @@ void AddRoom(const Room& room, StereoSamples& out) {
     std::array<float, lines> keep{}, dull{};
     for (std::size_t i = 0; i < lines; ++i) {
         delays[i].resize(static_cast<std::size_t>(lengths[i] * size) | 1);
-        keep[i] = std::pow(0.001f, static_cast<float>(delays[i].size()) / kRate / room.seconds) /
-                  std::sqrt(static_cast<float>(lines));
+        keep[i] = std::pow(0.001f, static_cast<float>(delays[i].size()) / kRate / room.seconds);
     }
     // What goes round hears its own end at its beginning: the first time round only fills the room.
     const std::size_t filling = std::min(out.Frames(), FramesIn(room.seconds));
@@ -352,17 +351,12 @@ void AddRoom(const Room& room, StereoSamples& out) {
             }
             float& left = out.samples[2 * frame];
             float& right = out.samples[2 * frame + 1];
-            // Every line feeds every other, with signs that keep the whole as loud as its parts.
-            std::array<float, lines> mixed = heard;
-            for (std::size_t half = 1; half < lines; half *= 2)
-                for (std::size_t i = 0; i < lines; i += 2 * half)
-                    for (std::size_t j = i; j < i + half; ++j) {
-                        const float a = mixed[j], b = mixed[j + half];
-                        mixed[j] = a + b;
-                        mixed[j + half] = a - b;
-                    }
+            // Every line feeds every other, and the whole stays as loud as its parts.
+            float shared = 0;
+            for (const float line : heard) shared += line;
+            shared *= 2.0f / lines;
             for (std::size_t i = 0; i < lines; ++i) {
-                delays[i][at[i]] = (i % 2 ? right : left) + keep[i] * mixed[i];
+                delays[i][at[i]] = (i % 2 ? right : left) + keep[i] * (heard[i] - shared);
                 at[i] = at[i] + 1 == delays[i].size() ? 0 : at[i] + 1;
             }
             if (round == 0) continue;
