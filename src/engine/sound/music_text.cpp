@@ -150,7 +150,7 @@ SoundClip Render(const MusicText& text) {
     out.samples.resize(2 * static_cast<std::size_t>(text.beats * 60 / text.tempo * kSampleRate));
     Player player(text, out);
     for (const MusicLine& line : text.lines) player.Play(line);
-    AddRoom(text.room, out);
+    AddEcho(text.room, out);
     return {{Leveled(out)}};
 }
 

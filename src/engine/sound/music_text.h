@@ -46,7 +46,7 @@ struct MusicLine {
 struct MusicText {
     float tempo = 60;  // beats a minute
     float beats = 64;  // then it begins again
-    Room room;
+    RoomEcho room;
     Asset<Band> band;
     std::vector<Phrase> phrases;
     std::vector<MusicLine> lines;

@@ -49,7 +49,7 @@ bool Sweep::TryParse(std::string_view text, Sweep& sweep) {
     return true;
 }
 
-bool Room::TryParse(std::string_view text, Room& room) {
+bool RoomEcho::TryParse(std::string_view text, RoomEcho& room) {
     Vec2 values;
     if (!ParseValue(text, values) || values.x < 0 || values.y <= 0 || values.y > 10) return false;
     room = {values.x, values.y};
@@ -78,6 +78,8 @@ void SoundLayer::Describe(Fields& fields) {
     fields("repeat", repeat);
     fields("over", over);
     fields("scatter", scatter);
+    if (vowels.find_first_not_of("aeiou") != std::string::npos)
+        fields.Complain("vowels", "are a, e, i, o and u");
     // Whatever a text says, a layer takes a sensible time and stays within the numbers.
     at = std::clamp(at, 0.0f, kLongest);
     attack = std::clamp(attack, 0.0005f, kLongest);
@@ -121,7 +123,7 @@ SoundClip Render(const SoundText& text) {
                       .level = level},
                      random, out);
         }
-        AddRoom(text.room, out);
+        AddEcho(text.room, out);
         clip.variants.push_back(Leveled(out));
         if (!out.goes_round) CutSilentEnd(clip.variants.back());
     }

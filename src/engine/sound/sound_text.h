@@ -49,18 +49,18 @@ struct SoundLayer {
     void Describe(Fields& fields);
 };
 
-struct Room {
+struct RoomEcho {
     float amount = 0;
     float seconds = 1;  // until it is silent
 
-    static bool TryParse(std::string_view text, Room& room);
+    static bool TryParse(std::string_view text, RoomEcho& room);
 };
 
 struct SoundText {
     int variants = 1;
     float vary = 0.5f;  // semitones between them
     float loop = 0;     // seconds, for a sound that goes on and on
-    Room room;
+    RoomEcho room;
     std::vector<SoundLayer> layers;
 
     void Describe(Fields& fields);

@@ -328,7 +328,7 @@ void AddLayer(const SoundLayer& layer, const Playing& playing, SynthRandom& rand
     }
 }
 
-void AddRoom(const Room& room, StereoSamples& out) {
+void AddEcho(const RoomEcho& room, StereoSamples& out) {
     if (room.amount <= 0) return;
     constexpr std::size_t lines = 8;
     constexpr std::array<float, lines> lengths{1021, 1193, 1361, 1531, 1733, 1951, 2221, 2473};

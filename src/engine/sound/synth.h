@@ -49,7 +49,7 @@ struct Playing {
 float LengthOf(const SoundLayer& layer);
 void AddLayer(const SoundLayer& layer, const Playing& playing, SynthRandom& random, StereoSamples& out);
 /// Adds the echo of a room. In samples that go round it goes round too.
-void AddRoom(const Room& room, StereoSamples& out);
+void AddEcho(const RoomEcho& room, StereoSamples& out);
 /// Brings everything to the same loudness, whatever its text says.
 std::vector<std::int16_t> Leveled(const StereoSamples& samples);
 
