@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <optional>
 #include <stdexcept>
 #include <vector>
 
@@ -11,7 +10,7 @@
 #include FT_OUTLINE_H
 #include FT_STROKER_H
 
-#include "engine/base/values.h"
+#include "engine/models/text_element.h"
 
 namespace engine {
 namespace {
@@ -38,23 +37,6 @@ struct Transform {
     }
     float Scale() const { return std::sqrt(std::abs(right.x * down.y - right.y * down.x)); }
 };
-
-[[noreturn]] void Fail(const XmlNode& node, const std::string& what) {
-    throw std::runtime_error("line " + std::to_string(node.line) + ": " + what);
-}
-
-template <class T>
-T Value(const XmlNode& node, std::string_view name, T value) {
-    if (const std::string* text = node.Attribute(name); text && !ParseValue(*text, value))
-        Fail(node, std::string(name) + "=\"" + *text + "\" is no " + std::string(ValueName<T>()));
-    return value;
-}
-
-void CheckAttributes(const XmlNode& node, std::initializer_list<std::string_view> known) {
-    for (const auto& attribute : node.attributes)
-        if (std::find(known.begin(), known.end(), attribute.name) == known.end())
-            Fail(node, "<" + node.name + "> has no '" + attribute.name + "'");
-}
 
 /// Smooth noise from -1 to 1, the same for the same place.
 float Noise(Vec2 p) {
@@ -90,7 +72,7 @@ Contour BoxContour(Vec2 center, Vec2 size, float round) {
 
 /// The letters of a path, with curves cut into short lines.
 struct PathReader {
-    const XmlNode& node;
+    const TextElement& element;
     std::string_view text;
     std::vector<Contour> contours;
     std::vector<bool> closed;
@@ -108,12 +90,12 @@ struct PathReader {
     }
     float number() {
         if (!has_number())
-            Fail(node, "the path lacks a number before '" + std::string(text.substr(0, 8)) + "'");
+            element.Fail("the path lacks a number before '" + std::string(text.substr(0, 8)) + "'");
         std::size_t end = 1;
         while (end < text.size() && std::string_view(".0123456789").find(text[end]) != std::string_view::npos)
             ++end;
         const auto value = ParseNumber<float>(text.substr(text.front() == '+' ? 1 : 0, end));
-        if (!value) Fail(node, "'" + std::string(text.substr(0, end)) + "' in the path is no number");
+        if (!value) element.Fail("'" + std::string(text.substr(0, end)) + "' in the path is no number");
         text.remove_prefix(end);
         return *value;
     }
@@ -141,7 +123,7 @@ struct PathReader {
                 text.remove_prefix(1);
             }
             const bool relative = letter >= 'a';
-            if (contours.empty() && letter != 'M' && letter != 'm') Fail(node, "a path begins with M");
+            if (contours.empty() && letter != 'M' && letter != 'm') element.Fail("a path begins with M");
             switch (letter) {
                 case 'M':
                 case 'm':
@@ -181,7 +163,7 @@ struct PathReader {
                     letter = 0;
                     break;
                 default:
-                    Fail(node, std::string("a path has no '") + letter + "'");
+                    element.Fail(std::string("a path has no '") + letter + "'");
             }
         }
     }
@@ -229,55 +211,61 @@ public:
     SketchPen& operator=(const SketchPen&) = delete;
 
     void DrawAll(const XmlNode& parent, const Transform& outer, Layer& layer, int depth = 0) {
-        if (depth > 16) Fail(parent, "sprites use each other in a circle");
+        if (depth > 16) throw XmlError{parent.line, "sprites use each other in a circle"};
         for (const XmlNode& node : parent.children) {
             if (!node.IsElement()) continue;
-            const Transform transform = outer * read_transform(node);
+            TextElement element(node);
+            const Transform transform = outer * read_transform(element);
             if (node.name == "Group") {
-                CheckAttributes(node, {"move", "turn", "scale", "outline", "opacity", "inside"});
                 Layer own(width, height);
                 DrawAll(node, transform, own, depth + 1);
-                finish_group(node, own, transform.Scale(), layer);
+                finish_group(element, own, transform.Scale(), layer);
             } else if (node.name == "Use") {
-                CheckAttributes(node, {"move", "turn", "scale", "sprite"});
-                const auto used = book.sprites.find(Value<std::string>(node, "sprite", ""));
-                if (used == book.sprites.end()) Fail(node, "there is no such sprite to use");
+                const auto used = book.sprites.find(element.Value("sprite", std::string()));
+                if (used == book.sprites.end()) element.Fail("there is no such sprite to use");
                 DrawAll(*used->second, transform, layer, depth + 1);
             } else {
-                draw_shape(node, transform, layer);
+                draw_shape(node, element, transform, layer);
             }
+            element.CheckAllRead();
         }
     }
 
 private:
-    static Transform read_transform(const XmlNode& node) {
-        const Vec2 move = Value(node, "move", Vec2(0));
-        const float turn = glm::radians(Value(node, "turn", 0.0f));
-        Vec2 scale(1);
-        if (const std::string* text = node.Attribute("scale"); text && !ParseRow(*text, &scale.x, 2)) {
-            if (!ParseRow(*text, &scale.x, 1)) Fail(node, "scale is one number or two");
-            scale.y = scale.x;
-        }
+    static Transform read_transform(TextElement& element) {
+        const Vec2 move = element.Value("move", Vec2(0));
+        const float turn = glm::radians(element.Value("turn", 0.0f));
+        const Vec2 scale = one_or_two(element, "scale", 1);
         const Vec2 right(std::cos(turn), std::sin(turn));
         return {right * scale.x, Vec2(-right.y, right.x) * scale.y, move};
     }
 
-    std::vector<Color> read_colors(const XmlNode& node, std::string_view attribute) const {
+    static Vec2 one_or_two(TextElement& element, std::string_view name, float otherwise) {
+        const std::string* text = element.Text(name);
+        if (text && text->find(' ') != std::string::npos) return element.Value(name, Vec2(otherwise));
+        return Vec2(element.Value(name, otherwise));
+    }
+
+    std::vector<Color> read_colors(TextElement& element, std::string_view attribute) const {
         std::vector<Color> read;
-        const std::string* text = node.Attribute(attribute);
+        const std::string* text = element.Text(attribute);
         if (!text) return read;
         for (std::string_view rest = *text; !rest.empty();) {
             const std::string_view word = rest.substr(0, rest.find(' '));
             rest.remove_prefix(std::min(rest.size(), word.size() + 1));
-            if (word.empty()) continue;
-            Color color;
-            if (const auto named = book.colors.find(word); named != book.colors.end())
-                color = named->second;
-            else if (!word.starts_with('#') || !ParseValue(word, color))
-                Fail(node, "'" + std::string(word) + "' is no colour");
-            read.push_back(color);
+            if (!word.empty()) read.push_back(color_of(element, word));
         }
         return read;
+    }
+
+    /// A name, or a colour in numbers, with its strength behind a colon if it is not full: "gold:0.5".
+    Color color_of(const TextElement& element, std::string_view word) const {
+        const std::string_view name = word.substr(0, word.find(':'));
+        const auto color = book.palette.Find(name);
+        float strength = 1;
+        if (!color || (name != word && !ParseValue(word.substr(name.size() + 1), strength)))
+            element.Fail("no colour is called \"" + std::string(word) + "\"");
+        return {color->r, color->g, color->b, color->a * strength};
     }
 
     /// Coverage of the filled outline, or of a line along it when `line_width` is given. In pixels, y down.
@@ -334,46 +322,36 @@ private:
         return mask;
     }
 
-    void draw_shape(const XmlNode& node, const Transform& transform, Layer& layer) {
-        CheckAttributes(
-            node, {"at", "size", "round", "radius", "d", "fill", "angle", "radial", "stroke", "width", "soft",
-                   "grain", "wobble", "inside", "opacity", "move", "turn", "scale"});
+    void draw_shape(const XmlNode& node, TextElement& element, const Transform& transform, Layer& layer) {
         std::vector<Contour> contours;
         std::vector<bool> closed{true};
-        const Vec2 at = Value(node, "at", Vec2(0));
         if (node.name == "Box") {
-            contours.push_back(BoxContour(at, Value(node, "size", Vec2(0)), Value(node, "round", 0.0f)));
+            const Vec2 size = element.Value("size", Vec2(0));
+            contours.push_back(BoxContour(element.Value("at", Vec2(0)), size, element.Value("round", 0.0f)));
         } else if (node.name == "Circle") {
-            Vec2 radius(0);
-            const std::string text = Value<std::string>(node, "radius", "");
-            if (ParseRow(text, &radius.x, 1))
-                radius.y = radius.x;
-            else if (!ParseRow(text, &radius.x, 2))
-                Fail(node, "radius is one number or two");
-            contours.push_back(BoxContour(at, radius * 2.0f, 0));
-            contours.back().clear();
+            const Vec2 radius = one_or_two(element, "radius", 0);
+            contours.emplace_back();
             for (int i = 0; i < 4; ++i)
-                Arc(contours.back(), at, radius, static_cast<float>(i) * 90, static_cast<float>(i + 1) * 90);
+                Arc(contours[0], element.Value("at", Vec2(0)), radius, static_cast<float>(i) * 90,
+                    static_cast<float>(i + 1) * 90);
         } else if (node.name == "Path") {
-            const std::string text = Value<std::string>(node, "d", "");
-            PathReader path{node, text, {}, {}};
+            const std::string text = element.Value("d", std::string());
+            PathReader path{element, text, {}, {}};
             path.Read();
             contours = std::move(path.contours);
             closed = std::move(path.closed);
         } else {
-            Fail(node, "<" + node.name + "> is no shape");
+            element.Fail("<" + node.name + "> is no shape");
         }
-        const float pixels = transform.Scale();
-        const float wobble = Value(node, "wobble", 0.0f);
+        const float wobble = element.Value("wobble", 0.0f);
         for (Contour& contour : contours) {
             if (wobble > 0) contour = shaken(contour, wobble);
             for (Vec2& point : contour) point = transform(point);
         }
-        if (const auto fill = read_colors(node, "fill"); !fill.empty())
-            lay(node, cover(contours, closed, 0), fill, contours, pixels, layer);
-        if (const auto stroke = read_colors(node, "stroke"); !stroke.empty())
-            lay(node, cover(contours, closed, Value(node, "width", 1.0f) * pixels), stroke, contours, pixels,
-                layer);
+        const float pixels = transform.Scale(), line = element.Value("width", 1.0f) * pixels;
+        const auto fill = read_colors(element, "fill"), stroke = read_colors(element, "stroke");
+        if (!fill.empty()) lay(element, cover(contours, closed, 0), fill, contours, pixels, layer);
+        if (!stroke.empty()) lay(element, cover(contours, closed, line), stroke, contours, pixels, layer);
     }
 
     /// Long lines get points to bend at, and every point strays a little.
@@ -392,12 +370,13 @@ private:
     }
 
     /// Puts colour on the layer where the mask is.
-    void lay(const XmlNode& node, Mask mask, const std::vector<Color>& colors,
+    void lay(TextElement& element, Mask mask, const std::vector<Color>& colors,
              const std::vector<Contour>& contours, float pixels, Layer& layer) {
-        if (const float soft = Value(node, "soft", 0.0f); soft > 0) Blur(mask, width, height, soft * pixels);
-        const bool inside = Value(node, "inside", false), radial = Value(node, "radial", false);
-        const float grain = Value(node, "grain", 0.0f), opacity = Value(node, "opacity", 1.0f);
-        const float angle = glm::radians(Value(node, "angle", 0.0f));
+        if (const float soft = element.Value("soft", 0.0f); soft > 0)
+            Blur(mask, width, height, soft * pixels);
+        const bool inside = element.Value("inside", false), radial = element.Value("radial", false);
+        const float grain = element.Value("grain", 0.0f), opacity = element.Value("opacity", 1.0f);
+        const float angle = glm::radians(element.Value("angle", 0.0f));
         const Vec2 along(-std::sin(angle), std::cos(angle));
         Vec2 low(1e9f), high(-1e9f);
         float begin = 1e9f, end = -1e9f;
@@ -440,19 +419,11 @@ private:
         }
     }
 
-    void finish_group(const XmlNode& node, const Layer& group, float pixels, Layer& layer) {
-        if (const std::string* text = node.Attribute("outline")) {
-            float line = 0;
-            const std::size_t space = text->find(' ');
-            XmlNode color_node = node;
-            color_node.attributes = {{"color", space == std::string::npos ? "" : text->substr(space + 1)}};
-            const auto colors = read_colors(color_node, "color");
-            if (!ParseRow(text->substr(0, space), &line, 1) || colors.empty())
-                Fail(node, "an outline is a width and a colour");
-            surround(group, line * pixels, colors.front(), layer);
-        }
-        const float opacity = Value(node, "opacity", 1.0f);
-        const bool inside = Value(node, "inside", false);
+    void finish_group(TextElement& element, const Layer& group, float pixels, Layer& layer) {
+        if (const auto outline = read_colors(element, "outline"); !outline.empty())
+            surround(group, element.Value("width", 1.0f) * pixels, outline.front(), layer);
+        const float opacity = element.Value("opacity", 1.0f);
+        const bool inside = element.Value("inside", false);
         for (std::size_t i = 0; i < layer.pixels.size(); ++i) {
             Vec4& below = layer.pixels[i];
             const Vec4 above = group.pixels[i] * opacity * (inside ? below.a : 1);
@@ -489,38 +460,42 @@ private:
     FT_Stroker stroker = nullptr;
 };
 
-Sketchbook::Sketchbook(std::string_view text) {
-    XmlError error;
-    auto parsed = ParseXml(text, error);
-    if (!parsed) throw std::runtime_error("line " + std::to_string(error.line) + ": " + error.text);
-    root = std::move(*parsed);
-    if (root.name != "Atlas") Fail(root, "an atlas begins with <Atlas>");
-    CheckAttributes(root, {"scale"});
-    scale = std::clamp(Value(root, "scale", scale), 0.25f, 8.0f);
+Sketchbook::Sketchbook(XmlNode atlas, const Palette& colors) : root(std::move(atlas)), palette(colors) {
+    if (root.name != "Atlas") throw XmlError{root.line, "an atlas begins with <Atlas>"};
+    TextElement element(root);
+    scale = std::clamp(element.Value("scale", scale), 0.25f, 8.0f);
+    element.CheckAllRead();
     for (const XmlNode& node : root.children) {
         if (!node.IsElement()) continue;
-        const auto name = Value<std::string>(node, "name", "");
-        if (node.name == "Color") {
-            CheckAttributes(node, {"name", "value"});
-            colors[name] = Value(node, "value", Color());
-        } else if (node.name == "Sprite") {
-            CheckAttributes(node, {"name", "size", "border"});
-            if (!sprites.emplace(name, &node).second) Fail(node, "there are two sprites '" + name + "'");
-        } else {
-            Fail(node, "an atlas has no <" + node.name + ">");
-        }
+        const std::string* name = node.Attribute("name");
+        if (node.name != "Sprite" || !name) throw XmlError{node.line, "an atlas holds only <Sprite name>"};
+        if (!sprites.emplace(*name, &node).second)
+            throw XmlError{node.line, "a second sprite \"" + *name + "\""};
     }
+}
+
+std::vector<std::string> Sketchbook::Names() const {
+    std::vector<std::string> names;
+    for (const XmlNode& node : root.children)
+        if (node.IsElement()) names.push_back(*node.Attribute("name"));
+    return names;
 }
 
 std::shared_ptr<Sprite> Sketchbook::Draw(std::string_view name) const {
     const auto found = sprites.find(name);
-    if (found == sprites.end()) throw std::runtime_error("it has no sprite '" + std::string(name) + "'");
+    if (found == sprites.end()) throw XmlError{root.line, "there is no sprite \"" + std::string(name) + "\""};
     const XmlNode& node = *found->second;
-    const Vec2 size = Value(node, "size", Vec2(32));
+    TextElement element(node);
+    element.Text("name");
+    const Vec2 size = element.Value("size", Vec2(32));
     if (!(size.x > 0 && size.y > 0 && size.x <= 1024 && size.y <= 1024))
-        Fail(node, "a sprite is 1 to 1024 units long");
-    const int width = static_cast<int>(std::ceil(size.x * scale)),
-              height = static_cast<int>(std::ceil(size.y * scale));
+        element.Fail("a sprite is up to 1024 units long");
+    const std::string* sides = element.Text("border");
+    const bool even = sides && sides->find(' ') == std::string::npos;
+    const Vec4 border = even ? Vec4(element.Value("border", 0.0f)) : element.Value("border", Vec4(0));
+    element.CheckAllRead();
+    const int width = static_cast<int>(std::ceil(size.x * scale));
+    const int height = static_cast<int>(std::ceil(size.y * scale));
     Layer layer(width, height);
     SketchPen(*this, width, height).DrawAll(node, {{scale, 0}, {0, scale}, {0, 0}}, layer);
 
@@ -547,11 +522,6 @@ std::shared_ptr<Sprite> Sketchbook::Draw(std::string_view name) const {
     sprite->texture = texture;
     sprite->area = {0, 0, static_cast<float>(width), static_cast<float>(height)};
     sprite->density = scale;
-    Vec4 border(0);  // left, top, right, bottom, or one number for all
-    if (const std::string* text = node.Attribute("border"); text && !ParseRow(*text, &border.x, 4)) {
-        if (!ParseRow(*text, &border.x, 1)) Fail(node, "a border is one number or four");
-        border = Vec4(border.x);
-    }
     sprite->border = Vec4(border.x, border.w, border.z, border.y) * scale;
     return sprite;
 }

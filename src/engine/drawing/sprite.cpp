@@ -5,6 +5,7 @@
 #include <stdexcept>
 
 #include "engine/drawing/sketch.h"
+#include "engine/models/text_element.h"
 
 namespace engine {
 namespace {
@@ -15,7 +16,10 @@ std::shared_ptr<const Sketchbook> OpenAtlas(const AssetFile& file) {
     static std::map<std::string, std::shared_ptr<const Sketchbook>> opened;
     const std::lock_guard lock(guard);
     auto& atlas = opened[file.path];
-    if (!atlas) atlas = std::make_shared<Sketchbook>(file.Read());
+    if (!atlas)
+        atlas = ReadElement(file, [](const XmlNode& root) {
+            return std::make_shared<Sketchbook>(root, *Assets::LoadNow<Palette>(Palette::kAddress));
+        });
     return atlas;
 }
 
@@ -29,7 +33,13 @@ std::shared_ptr<Texture> AssetKind<Texture>::Read(const AssetFile& file) {
 }
 
 std::shared_ptr<Sprite> AssetKind<Sprite>::Read(const AssetFile& file) {
-    if (file.path.ends_with(".xml")) return OpenAtlas(file)->Draw(file.part);
+    if (file.path.ends_with(".xml")) {
+        try {
+            return OpenAtlas(file)->Draw(file.part);
+        } catch (const XmlError& error) {
+            throw std::runtime_error("line " + std::to_string(error.line) + ": " + error.text);
+        }
+    }
     const std::shared_ptr<const Texture> texture = AssetKind<Texture>::Read(file);
     const Rect whole{0, 0, static_cast<float>(texture->Width()), static_cast<float>(texture->Height())};
     return std::make_shared<Sprite>(Sprite{texture, whole});
