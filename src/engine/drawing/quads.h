@@ -28,6 +28,7 @@ public:
     /// Null for plain colour.
     virtual const Texture* GetTexture() const = 0;
     virtual BatchLook Look() const { return BatchLook::Picture; }
+    virtual bool IsHiddenBySolids() const { return true; }
     /// Three vertices for each triangle; either side shows.
     virtual void AddTriangles(const Eye& eye, std::vector<QuadVertex>& triangles) const = 0;
 

@@ -391,13 +391,16 @@ void SceneRenderer::draw_quads(const Camera& camera) {
     for (std::size_t i = 0; i < sources.size(); ++i) {
         const Texture* texture = sources[i]->GetTexture();
         const BatchLook look = sources[i]->Look();
+        const bool is_hidden = sources[i]->IsHiddenBySolids();
         if (i + 1 < sources.size() && sources[i + 1]->GetTexture() == texture &&
-            sources[i + 1]->Look() == look)
+            sources[i + 1]->Look() == look && sources[i + 1]->IsHiddenBySolids() == is_hidden)
             continue;
         if (ends[i] > begin) {
+            if (!is_hidden) gl::Disable(GL_DEPTH_TEST);
             Bind(0, uploads.Name(texture ? *texture : white));
             gl::Uniform1i(quad_look, static_cast<GLint>(look));
             gl::DrawArrays(GL_TRIANGLES, static_cast<GLint>(begin), static_cast<GLsizei>(ends[i] - begin));
+            if (!is_hidden) gl::Enable(GL_DEPTH_TEST);
         }
         begin = ends[i];
     }

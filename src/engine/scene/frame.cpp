@@ -4,10 +4,12 @@
 
 #include "engine/animation/animator.h"
 #include "engine/assets/assets.h"
+#include "engine/drawing/debug_lines.h"
 #include "engine/drawing/drawing.h"
 #include "engine/drawing/window.h"
 #include "engine/input/input.h"
 #include "engine/interface/interface.h"
+#include "engine/interface/labels.h"
 #include "engine/physics/physics.h"
 #include "engine/scene/clock.h"
 #include "engine/scene/steps.h"
@@ -48,8 +50,10 @@ void Step(float real_seconds) {
     Sound::Step();
     Interface::Arrange();
     Drawing::DrawCameras();
+    DebugLines::Age();
     if (Window::IsOpen()) Drawing::DrawInterface(Interface::Paint());
     Stepper::Run(DrawOverlayBit);
+    Labels::Draw();
     Drawing::Show();
 }
 
