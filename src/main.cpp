@@ -1,5 +1,6 @@
 #include <cstdio>
 
+#include "core/components.h"
 #include "engine/app/app.h"
 #include "engine/components.h"
 #include "engine/templates/component_list.h"
@@ -16,6 +17,7 @@ int main(int count, char** words) {
         return 0;
     }
     engine::Components::Register(engine::AddEngineComponents);
+    engine::Components::Register(AddCoreComponents);
     engine::App::Open(*options);
     return engine::App::Run();
 }

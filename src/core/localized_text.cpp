@@ -8,8 +8,8 @@ void TMPTextLocalization::Describe(engine::Fields& fields) {
     fields("fontType", fontType);
 }
 
-void TMPTextLocalization::Started() {
-    Text::Started();
+void TMPTextLocalization::Created() {
+    Text::Created();
     if (Localization::IsLoaded()) UpdateFont();
     Localization::RegisterText(*this);
 }
@@ -24,7 +24,7 @@ void Translate::Describe(engine::Fields& fields) {
     fields("localizationKey", localizationKey);
 }
 
-void Translate::Started() {
+void Translate::Created() {
     if (text) text->SetContent(Localization::Translate(localizationKey, localizationKey));
 }
 

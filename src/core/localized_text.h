@@ -12,7 +12,7 @@ public:
     void UpdateFont() { SetFont(Localization::GetLocalizationFont(fontType)); }
 
     void Describe(engine::Fields& fields) override;
-    void Started() override;
+    void Created() override;
     void Destroyed() override;
 
 private:
@@ -23,7 +23,7 @@ private:
 class Translate : public engine::Component {
 public:
     void Describe(engine::Fields& fields) override;
-    void Started() override;
+    void Created() override;
 
 private:
     engine::Ref<engine::Text> text;
