@@ -261,7 +261,8 @@ void AddOnce(const SoundLayer& layer, const Playing& playing, SynthRandom& rando
     const float loop = static_cast<float>(out.Frames()) / kRate;
     const float length =
         layer.steady ? loop + kLoopFade : layer.attack + layer.hold + playing.hold + layer.decay;
-    std::vector<float> mono(FramesIn(length));
+    std::vector<float>& mono = out.layer;
+    mono.resize(FramesIn(length));
     if (layer.wave == Wave::Noise)
         for (float& sample : mono) sample = random.Next();
     else if (layer.wave == Wave::Pluck)
@@ -279,8 +280,8 @@ void AddOnce(const SoundLayer& layer, const Playing& playing, SynthRandom& rando
             mono[mono.size() - fade + i] *= noise ? std::sqrt(1 - part) : 1 - part;
         }
     }
-    out.Add(FramesIn(static_cast<float>(playing.at)), mono, playing.level * layer.level,
-            std::clamp(playing.pan + layer.pan, -1.0f, 1.0f));
+    out.AddLayer(FramesIn(static_cast<float>(playing.at)), playing.level * layer.level,
+                 std::clamp(playing.pan + layer.pan, -1.0f, 1.0f));
 }
 
 }  // namespace
@@ -289,9 +290,9 @@ float LengthOf(const SoundLayer& layer) {
     return layer.at + layer.over + layer.attack + layer.hold + layer.decay;
 }
 
-void StereoSamples::Add(std::size_t frame, const std::vector<float>& mono, float level, float pan) {
+void StereoSamples::AddLayer(std::size_t frame, float level, float pan) {
     const float left = level * std::sqrt(1 - pan), right = level * std::sqrt(1 + pan);
-    for (const float sample : mono) {
+    for (const float sample : layer) {
         if (frame >= Frames()) {
             if (!goes_round) return;
             frame %= Frames();
@@ -390,7 +391,7 @@ std::vector<std::int16_t> Leveled(const StereoSamples& out) {
     for (std::size_t i = 0; i < samples.size(); ++i) {
         const float loud = std::abs(out.samples[i] * gain);
         const float tamed = loud < 0.6f ? loud : 0.6f + 0.38f * std::tanh((loud - 0.6f) / 0.38f);
-        samples[i] = static_cast<std::int16_t>(std::lrint(std::copysign(tamed, out.samples[i]) * 32767));
+        samples[i] = static_cast<std::int16_t>(std::copysign(tamed * 32767 + 0.5f, out.samples[i]));
     }
     return samples;
 }

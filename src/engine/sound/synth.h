@@ -28,10 +28,11 @@ private:
 /// Left and right in turn.
 struct StereoSamples {
     std::vector<float> samples;
-    bool goes_round = false;  // what is added beyond the end continues at the beginning
+    std::vector<float> layer;  // the one that is being made, in the middle
+    bool goes_round = false;   // what is added beyond the end continues at the beginning
 
     std::size_t Frames() const { return samples.size() / 2; }
-    void Add(std::size_t frame, const std::vector<float>& mono, float level, float pan);
+    void AddLayer(std::size_t frame, float level, float pan);
 };
 
 /// What one layer is to sound like this time.
