@@ -1,0 +1,24 @@
+#pragma once
+
+#include <cstdint>
+
+/// What the data say of a kind of item.
+class ItemInfo {
+public:
+    explicit ItemInfo(std::uint16_t info_id) : id(info_id) {}
+    virtual ~ItemInfo() = default;
+
+    std::uint16_t Id() const { return id; }
+
+    /// Of a dropped item, when it is touched.
+    virtual float DisappearChance() const { return 0; }
+
+private:
+    std::uint16_t id;
+};
+
+/// Gems and all that is worn: each single item has a level.
+class LevelItemInfo : public ItemInfo {
+public:
+    using ItemInfo::ItemInfo;
+};

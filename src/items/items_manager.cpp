@@ -1,0 +1,9 @@
+#include "items/items_manager.h"
+
+namespace ItemsManager {
+
+const ItemInfo* GetInfo(std::uint16_t) {
+    return nullptr;
+}
+
+}  // namespace ItemsManager
