@@ -195,6 +195,7 @@ TEST_F(AssetsManagerTest, ReportsTemplatesThatAreMissingOrCannotBeMade) {
 }
 
 TEST_F(AssetsManagerTest, FindsPicturesByAtlasAndName) {
+    content.Write("Materials/Palette.xml", "<Palette/>");
     content.Write("UI/Faces.xml",
                   "<Atlas><Sprite name='rat' size='4 4'><Circle at='2 2' radius='1'/></Sprite></Atlas>");
     const auto rat = SpriteLoader::GetSprite("UI/Faces", "rat");
