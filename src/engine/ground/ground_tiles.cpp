@@ -25,7 +25,7 @@ constexpr float kOutlineError = 1.3f;
 constexpr float kDetailDistance = 0.6f;  // metres between the points whose height is checked
 
 // Area numbers while a tile is built. Where surfaces lie closely on each other, the highest number counts.
-enum Area : unsigned char { Nothing, Walkable, Jump, Spider, NotWalkable, FirstPatch };
+enum Area : unsigned char { Nothing, Walkable, Jump, Spider, NotWalkable };
 constexpr int kMostAreas = 64;
 
 unsigned char AreaOf(int kind) {
@@ -83,27 +83,25 @@ void Rasterize(rcContext& context, const PlacedShape& placed, rcHeightfield& hei
 }
 
 /// Fills it from bottom to top; otherwise there would be ground inside of thick walls.
-void AddSolid(rcContext& context, const PlacedShape& placed, rcHeightfield& ground) {
-    const auto cell = [&](float at, float start, int end) {
-        return std::clamp(static_cast<int>(std::floor((at - start) / kCell)), 0, end - 1);
+/// `shell` is empty before and after.
+void AddSolid(rcContext& context, const PlacedShape& placed, rcHeightfield& shell, rcHeightfield& ground) {
+    Rasterize(context, placed, shell);
+    const auto cell = [&](float at, float start) {
+        return std::clamp(static_cast<int>(std::floor((at - start) / kCell)), 0, ground.width - 1);
     };
-    const int x1 = cell(placed.low.x, ground.bmin[0], ground.width);
-    const int x2 = cell(placed.high.x, ground.bmin[0], ground.width) + 1;
-    const int z1 = cell(placed.low.z, ground.bmin[2], ground.height);
-    const int z2 = cell(placed.high.z, ground.bmin[2], ground.height) + 1;
-    const float low[] = {ground.bmin[0] + x1 * kCell, ground.bmin[1], ground.bmin[2] + z1 * kCell};
-    const float high[] = {ground.bmin[0] + x2 * kCell, ground.bmax[1], ground.bmin[2] + z2 * kCell};
-    const Heights own(rcAllocHeightfield());
-    rcCreateHeightfield(&context, *own, x2 - x1, z2 - z1, low, high, kCell, kCellHeight);
-    Rasterize(context, placed, *own);
-    for (int z = 0; z < own->height; ++z) {
-        for (int x = 0; x < own->width; ++x) {
-            const rcSpan* bottom = own->spans[x + z * own->width];
-            if (!bottom) continue;
-            const rcSpan* top = bottom;
+    const int x1 = cell(placed.low.x, ground.bmin[0]), x2 = cell(placed.high.x, ground.bmin[0]);
+    const int z1 = cell(placed.low.z, ground.bmin[2]), z2 = cell(placed.high.z, ground.bmin[2]);
+    for (int z = z1; z <= z2; ++z) {
+        for (int x = x1; x <= x2; ++x) {
+            rcSpan*& column = shell.spans[x + z * shell.width];
+            if (!column) continue;
+            rcSpan* top = column;
             while (top->next) top = top->next;
-            rcAddSpan(&context, ground, x + x1, z + z1, static_cast<unsigned short>(bottom->smin),
+            rcAddSpan(&context, ground, x, z, static_cast<unsigned short>(column->smin),
                       static_cast<unsigned short>(top->smax), static_cast<unsigned char>(top->area), kClimb);
+            top->next = shell.freelist;
+            shell.freelist = column;
+            column = nullptr;
         }
     }
 }
@@ -169,11 +167,12 @@ void BuildTile(GroundTile& tile, const std::vector<const PlacedShape*>& shapes,
     low[1] = (std::floor(low[1] / kCellHeight) - 0.5f) * kCellHeight;
     const int size = tile_cells + 2 * kBorder;
 
-    const Heights heights(rcAllocHeightfield());
-    rcCreateHeightfield(&context, *heights, size, size, low, high, kCell, kCellHeight);
+    const Heights heights(rcAllocHeightfield()), shell(rcAllocHeightfield());
+    for (rcHeightfield* field : {heights.get(), shell.get()})
+        rcCreateHeightfield(&context, *field, size, size, low, high, kCell, kCellHeight);
     for (const PlacedShape* shape : shapes) {
         if (shape->shape->solid)
-            AddSolid(context, *shape, *heights);
+            AddSolid(context, *shape, *shell, *heights);
         else
             Rasterize(context, *shape, *heights);
     }

@@ -174,6 +174,7 @@ void MeshCollider::take_model() const {
 
 void MeshCollider::Describe(Fields& fields) {
     Collider::Describe(fields);
+    fields("model", model);
 }
 
 std::unique_ptr<btCollisionShape> MeshCollider::make_shape(Vec3 scale) const {

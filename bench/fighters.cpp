@@ -1,0 +1,82 @@
+#include <benchmark/benchmark.h>
+
+#include <random>
+
+#include "engine/animation/animator.h"
+#include "engine/physics/physics.h"
+#include "engine/scene/frame.h"
+#include "engine/scene/scene.h"
+#include "engine/templates/template.h"
+
+using namespace engine;
+
+namespace {
+
+void AddBox(Vec3 center, Vec3 size) {
+    auto& object = Scene::Create("Box");
+    object.SetPosition(center);
+    object.Add<BoxCollider>().SetBox(Vec3(0), size);
+}
+
+/// Walks straight on and turns where it meets something.
+class Walker : public Component {
+public:
+    void PhysicsUpdate() override { body->SetVelocity(direction * 2.5f + Vec3(0, body->Velocity().y, 0)); }
+    void Update() override {
+        const Vec3 eye = Object().Position() + Vec3(0, 0.5f, 0);
+        const Quat aside = FromEuler({0, 20, 0});
+        bool blocked = false;
+        for (const Vec3 way : {direction, aside * direction, glm::inverse(aside) * direction})
+            if (const auto hit = Physics::Ray(eye, way, 1.2f)) blocked = true;
+        if (blocked) direction = FromEuler({0, 70, 0}) * direction;
+    }
+    Ref<Body> body;
+    Vec3 direction = kForward;
+};
+
+/// A whole frame of fighters who walk about in a furnished hall, look around and move their limbs.
+void FightersInAHall(benchmark::State& state) {
+    Scene::Reset();
+    const auto controller = Assets::LoadNow<AnimatorController>("Animators/Human");
+    const auto rig = Assets::LoadNow<Template>("Characters/HumanRig");
+
+    constexpr float kHalf = 30;
+    AddBox({0, -0.5f, 0}, {2 * kHalf, 1, 2 * kHalf});
+    for (const float side : {-kHalf, kHalf}) {
+        AddBox({side, 2, 0}, {1, 4, 2 * kHalf});
+        AddBox({0, 2, side}, {2 * kHalf, 4, 1});
+    }
+    std::minstd_rand random(1);
+    std::uniform_real_distribution<float> place(-kHalf + 2, kHalf - 2), angle(0, 360);
+    for (int i = 0; i < 100; ++i) AddBox({place(random), 0.5f, place(random)}, Vec3(1));
+    for (int i = 0; i < state.range(1); ++i) AddBox({place(random) + 200, 0.5f, place(random)}, Vec3(1));
+
+    for (int i = 0; i < state.range(0); ++i) {
+        auto& fighter = Scene::Create("Fighter");
+        fighter.SetPosition({place(random), 0.1f, place(random)});
+        fighter.Add<CapsuleCollider>().SetCapsule({0, 0.9f, 0}, 0.3f, 1.8f);
+        auto& probe = Scene::Create("WallCollider", &fighter).Add<CapsuleCollider>();
+        probe.SetCapsule({0, 0.9f, 0}, 0.3f, 1.8f);
+        probe.SetQueryOnly(true);
+        auto& body = fighter.Add<Body>();
+        body.SetMass(70);
+        body.SetFriction(0);
+        body.SetLockRotation(true);
+        auto& walker = fighter.Add<Walker>();
+        walker.body = body;
+        walker.direction = FromEuler({0, angle(random), 0}) * kForward;
+        Instantiate(*rig, &fighter);
+        fighter.Add<Animator>().SetController(controller);
+    }
+    for (auto _ : state) Frame::Step(1 / 60.0f);
+    Scene::Reset();
+}
+BENCHMARK(FightersInAHall)
+    ->ArgNames({"fighters", "standing"})
+    ->Args({0, 0})
+    ->Args({0, 10000})
+    ->Args({100, 0})
+    ->Args({100, 10000})
+    ->Unit(benchmark::kMicrosecond);
+
+}  // namespace
