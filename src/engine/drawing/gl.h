@@ -78,6 +78,7 @@ namespace engine::gl {
     F(TexImage2D, TEXIMAGE2D)                                         \
     F(TexParameterfv, TEXPARAMETERFV)                                 \
     F(TexParameteri, TEXPARAMETERI)                                   \
+    F(TexSubImage2D, TEXSUBIMAGE2D)                                   \
     F(Uniform1f, UNIFORM1F)                                           \
     F(Uniform1i, UNIFORM1I)                                           \
     F(Uniform2f, UNIFORM2F)                                           \

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <cstddef>
 #include <cstdint>
 #include <memory>
@@ -34,8 +35,12 @@ public:
     /// Row by row, starting with the lowest.
     std::span<const std::uint8_t> Pixels() const { return pixels; }
     /// The same for changing them; calling it announces a change.
-    std::span<std::uint8_t> Edit() {
+    std::span<std::uint8_t> Edit() { return EditRows(0, height); }
+    /// Still all pixels, but only these rows will change: large pictures get to the card much faster.
+    std::span<std::uint8_t> EditRows(int first, int count) {
         ++version;
+        changed_from = std::min(changed_from, first);
+        changed_to = std::max(changed_to, first + count);
         return pixels;
     }
 
@@ -51,6 +56,8 @@ private:
     Kind kind;
     std::vector<std::uint8_t> pixels;
     unsigned version = 1;
+    // Rows that the card's copy lacks.
+    mutable int changed_from = 0, changed_to = 0;
     std::shared_ptr<const char> life = std::make_shared<const char>();  // tells the card's copy when to go
 };
 

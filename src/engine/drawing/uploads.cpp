@@ -9,12 +9,20 @@ const void* Offset(std::size_t bytes) {
     return reinterpret_cast<const void*>(bytes);
 }
 
-void Upload(const Texture& texture) {
+/// All pixels, or to a copy that is there already only these rows.
+void Upload(const Texture& texture, bool is_new, int first_row, int rows) {
     gl::PixelStorei(GL_UNPACK_ALIGNMENT, 1);
     const bool coverage = texture.GetKind() == Texture::Kind::Coverage;
-    const void* pixels = texture.Pixels().empty() ? nullptr : texture.Pixels().data();
-    gl::TexImage2D(GL_TEXTURE_2D, 0, coverage ? GL_R8 : GL_RGBA8, texture.Width(), texture.Height(), 0,
-                   coverage ? GL_RED : GL_RGBA, GL_UNSIGNED_BYTE, pixels);
+    const GLenum format = coverage ? GL_RED : GL_RGBA;
+    const std::uint8_t* pixels = texture.Pixels().empty() ? nullptr : texture.Pixels().data();
+    if (is_new) {
+        gl::TexImage2D(GL_TEXTURE_2D, 0, coverage ? GL_R8 : GL_RGBA8, texture.Width(), texture.Height(), 0,
+                       format, GL_UNSIGNED_BYTE, pixels);
+    } else if (pixels && rows > 0) {
+        const std::ptrdiff_t row = static_cast<std::ptrdiff_t>(texture.Width()) * (coverage ? 1 : 4);
+        gl::TexSubImage2D(GL_TEXTURE_2D, 0, 0, first_row, texture.Width(), rows, format, GL_UNSIGNED_BYTE,
+                          pixels + row * first_row);
+    }
     const bool shrinks = texture.GetKind() == Texture::Kind::Color && !texture.sharp;
     if (shrinks) gl::GenerateMipmap(GL_TEXTURE_2D);
     const GLint near_filter = texture.sharp ? GL_NEAREST : GL_LINEAR;
@@ -63,9 +71,11 @@ Uploads::TextureCopy& Uploads::find(const Texture& texture) {
         copy.original = texture.life;
     }
     if (copy.version != texture.version) {
-        copy.version = texture.version;
         gl::BindTexture(GL_TEXTURE_2D, copy.name.Name());
-        Upload(texture);
+        Upload(texture, copy.version == 0, texture.changed_from, texture.changed_to - texture.changed_from);
+        copy.version = texture.version;
+        texture.changed_from = texture.height;
+        texture.changed_to = 0;
     }
     return copy;
 }

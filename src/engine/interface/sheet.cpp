@@ -53,7 +53,7 @@ Area Put(int width, int height, Pixel pixel) {
         all.row = 0;
     }
     const int left = all.x + 1, low = all.y + 1;
-    const auto bytes = all.texture->Edit();
+    const auto bytes = all.texture->EditRows(all.y, height + 2);
     for (int y = -1; y <= height; ++y)
         for (int x = -1; x <= width; ++x)
             std::memcpy(&bytes[4 * static_cast<std::size_t>((low + y) * kWidth + left + x)],
