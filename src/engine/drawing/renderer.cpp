@@ -14,7 +14,8 @@ namespace engine {
 namespace {
 
 constexpr int kSunShadowSize = 2048;
-constexpr int kFloorSize = 512;
+constexpr int kHeightsSize = 512;
+constexpr int kShadeSize = 256;        // its shadows are soft
 constexpr float kShadowDistance = 40;  // metres before the camera
 constexpr float kCasterHeight = 2;     // in a room only what is lower casts shadows: no ceilings
 
@@ -90,10 +91,10 @@ SceneRenderer::SceneRenderer()
     gl::TexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
     gl::TexParameteri(GL_TEXTURE_2D, GL_TEXTURE_COMPARE_MODE, GL_COMPARE_REF_TO_TEXTURE);
     gl::TexParameteri(GL_TEXTURE_2D, GL_TEXTURE_COMPARE_FUNC, GL_LEQUAL);
-    heights = DrawTarget({kFloorSize, kFloorSize}, GL_R16F, GL_DEPTH_COMPONENT24);
+    heights = DrawTarget({kHeightsSize, kHeightsSize}, GL_R16F, GL_DEPTH_COMPONENT24);
     gl::BindTexture(GL_TEXTURE_2D, heights.color.Name());
     gl::TexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_LINEAR);
-    shade = DrawTarget({kFloorSize, kFloorSize}, GL_RGBA8);
+    shade = DrawTarget({kShadeSize, kShadeSize}, GL_RGBA8);
     shade.AddColor(more_shade, GL_RGBA8);
 
     gl::BindVertexArray(quad_array.Name());
@@ -166,7 +167,7 @@ void SceneRenderer::draw(Camera& camera, bool finishes_picture) {
                             center.y + area.radius, center.z - area.radius - 30, center.z + area.radius) *
             turned;
     } else {
-        const float texel = 2 * area.radius / kFloorSize;
+        const float texel = 2 * area.radius / kHeightsSize;
         const Vec3 center = glm::floor(area.center / texel) * texel;
         from_light = glm::orthoLH_NO(center.x - area.radius, center.x + area.radius, center.z - area.radius,
                                      center.z + area.radius, -kCasterHeight, 1.0f) *
@@ -353,7 +354,7 @@ void SceneRenderer::draw_lamp_shade(const SeenArea& area) {
     }
     gl::Disable(GL_DEPTH_TEST);
     floor_shade.Use();
-    const float texel = 2 * area.radius / kFloorSize;
+    const float texel = 2 * area.radius / kHeightsSize;
     const Vec3 corner = glm::floor(area.center / texel) * texel - area.radius;
     gl::Uniform4f(shade_area, corner.x, corner.z, 2 * area.radius, 2 * area.radius);
     Bind(0, heights.color.Name());

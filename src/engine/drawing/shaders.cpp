@@ -157,6 +157,7 @@ void main() {
         float fade = (1.0 - share) * (1.0 - share) / (0.7 + 0.3 * squared);
         if (i < 4) fade *= reached[i];
         else if (i < 7) fade *= floor_reached[i - 4];
+        fade *= 0.3 + 0.7 * floor_reached.w;
         color += Lit(way * inversesqrt(max(squared, 1e-6)), lamp_color[i].rgb * fade, 0.3);
     }
     color += glow.rgb;
@@ -212,11 +213,11 @@ float Open(vec2 spot) {
     float covered = 0.0;
     for (int i = 0; i < 16; ++i) {
         float angle = float(i) * 2.39996;
-        float radius = 0.34 * sqrt((float(i) + 0.5) / 16.0);
+        float radius = 0.5 * sqrt((float(i) + 0.5) / 16.0);
         vec2 at = spot + radius * vec2(cos(angle), sin(angle));
-        covered += smoothstep(0.05, 0.5, texture(heights, (at - area.xy) / area.zw).r);
+        covered += smoothstep(0.05, 0.5, texture(heights, (at - area.xy) / area.zw).r) * (1.0 - radius);
     }
-    return 1.0 - 0.65 * covered / 16.0;
+    return 1.0 - 0.9 * min(covered / 7.0, 1.0);
 }
 
 void main() {
