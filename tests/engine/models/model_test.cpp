@@ -143,3 +143,23 @@ TEST(Models, EveryModelOfTheGameCanBeRead) {
         }
     Assets::Reset();
 }
+
+TEST(Models, SkinsAndRigsHaveTheirJointsInTheSamePlaces) {
+    const std::pair<const char*, const char*> pairs[] = {
+        {"Models/Undead/Skeleton", "Characters/HumanRig"},
+        {"Models/Clothes/Shirt", "Characters/HumanRig"},
+        {"Models/Beasts/Rat", "Characters/RatRig"},
+    };
+    for (const auto& [skin, rig] : pairs) {
+        const auto model = Assets::LoadNow<Model>(skin);
+        const SceneObject& root = Instantiate(*Assets::LoadNow<Template>(rig));
+        for (std::size_t i = 0; i < model->joints.size(); ++i) {
+            const SceneObject* joint = root.FindNamed(model->joints[i]);
+            ASSERT_TRUE(joint) << model->joints[i];
+            const Vec3 in_joint(model->to_joint[i] * Vec4(joint->Position(), 1));
+            EXPECT_LT(glm::length(in_joint), 0.001f) << skin << ": " << model->joints[i];
+        }
+    }
+    Scene::Reset();
+    Assets::Reset();
+}
