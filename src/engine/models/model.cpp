@@ -184,7 +184,6 @@ private:
         const std::string* name = element.Text("name");
         if (!name) element.Fail("<Joint> needs a name");
         Joint joint{joint_name(*name, place.mirrored)};
-        if (find_joint(joint.name)) element.Fail("a second joint \"" + joint.name + "\"");
         const Vec3 position = element.Value("position", Vec3(0));
         joint.position = Vec3(place.matrix * Vec4(position, 1));
         // A bone leads to the next joint unless the text says where it ends.
@@ -193,7 +192,11 @@ private:
         if (next != node.children.end()) end = TextElement(*next).Value("position", Vec3(0));
         joint.end = Vec3(place.matrix * Vec4(element.Value("end", end), 1));
         element.CheckAllRead();
-        joints.push_back(std::move(joint));
+        // What is included may bring the same joints.
+        const Joint* known = find_joint(joint.name);
+        if (known && glm::distance(known->position, joint.position) > 1e-4f)
+            element.Fail("the joint \"" + joint.name + "\" is already elsewhere");
+        if (!known) joints.push_back(std::move(joint));
         for (const XmlNode& child : node.children) {
             if (!child.IsElement()) continue;
             if (child.name != "Joint") throw XmlError{child.line, "only joints stand in a joint"};
