@@ -2,6 +2,8 @@
 
 #include <cstdint>
 
+#include "engine/drawing/sprite.h"
+
 /// What the data say of a kind of item.
 class ItemInfo {
 public:
@@ -10,11 +12,15 @@ public:
 
     std::uint16_t Id() const { return id; }
 
+    /// Null until it is loaded.
+    const engine::Asset<engine::Sprite>& Icon() const { return icon; }
+
     /// Of a dropped item, when it is touched.
     virtual float DisappearChance() const { return 0; }
 
 private:
     std::uint16_t id;
+    engine::Asset<engine::Sprite> icon;
 };
 
 /// Gems and all that is worn: each single item has a level.

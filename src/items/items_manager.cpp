@@ -6,4 +6,12 @@ const ItemInfo* GetInfo(std::uint16_t) {
     return nullptr;
 }
 
+const ItemInfo* GetRandomInfo(const ItemQuery&) {
+    return nullptr;
+}
+
+const ItemInfo* GetFirstInfo(ItemType, ItemSubType, std::uint64_t) {
+    return nullptr;
+}
+
 }  // namespace ItemsManager

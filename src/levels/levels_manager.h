@@ -15,6 +15,9 @@ void AddLevel(const LevelInfo& info);
 /// Null when no level has this id; the miss is logged.
 LevelData* GetLevel(std::uint16_t id);
 
+/// For a new game.
+inline void ClearLevelsData() {}
+
 int NumMapLevels();
 const MapLevel& GetMapLevelAt(int index);
 

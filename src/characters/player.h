@@ -1,0 +1,22 @@
+#pragma once
+
+#include "characters/character_base.h"
+#include "characters/head_message_mode.h"
+
+class PotionInfo;
+
+/// The hero in the scene. What he keeps between scenes belongs to `GamePlayer`.
+/// Placeholder: no scene has him, so nothing ever happens to him.
+class Player : public CharacterBase {
+public:
+    /// Null in the town and in the menus.
+    static Player* Instance() { return nullptr; }
+
+    /// Decides anew whether his movements go on while the game is paused. Nothing without a player.
+    static void UpdateAnimatorMode() {}
+
+    void SetHeadMessagesMode(HeadMessageMode) {}
+    void ShrineHealEffect() {}
+    void OnDrinkPotion(const PotionInfo&) {}
+    void Resurrect() {}
+};

@@ -1,0 +1,11 @@
+#pragma once
+
+#include <cstdint>
+
+/// Tells from which advertisement a player came. Placeholder: it is never activated, so nothing is sent.
+namespace AppsFlyerManager {
+
+inline void Init() {}
+inline void SendLoginEvent(std::uint64_t /*play_seconds*/, std::int32_t /*play_days*/) {}
+
+}  // namespace AppsFlyerManager

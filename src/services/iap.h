@@ -1,0 +1,47 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <string>
+#include <string_view>
+
+/// Buying with money. Whatever is paid reaches the game through one handler.
+/// Placeholder: no store is ever started.
+namespace IAP {
+
+enum class StoreType : std::int32_t { Unknown = -1, Google, RuStore, Huawei, Samsung, Count };
+enum class IAPProduct : std::int32_t {
+    Unknown = -1,
+    StarterPack,
+    AdDisable,
+    DiamondsTier1,
+    DiamondsTier2,
+    DiamondsTier3,
+    EarlyBirdPack,
+    PotionsPack,
+    ZizurezPack,
+    GoldTier1,
+    GoldTier2,
+    NumProdutcs,
+};
+enum class PurchaseResult : std::int32_t { Done, Fail };
+
+/// The store's own object for a purchase; may be null.
+struct StoreProduct;
+/// True when the goods were NOT granted: then the purchase stays unconfirmed.
+using OnProductPurchase =
+    std::function<bool(const StoreProduct*, PurchaseResult, IAPProduct, const std::string& error)>;
+
+void Reset();
+/// From here on purchases arrive, also older ones that are still unconfirmed.
+inline void Init() {}
+void SetOnProductPurchaseCallback(OnProductPurchase handler);
+
+/// For buying and for the prices shown.
+StoreType CurrentStoreType();
+/// Unknown means Google.
+void SetCurrentStoreType(StoreType store);
+/// Only "Google" and "RuStore" can be chosen; anything else is Unknown.
+StoreType GetStoreType(std::string_view text);
+
+}  // namespace IAP

@@ -1,0 +1,41 @@
+#pragma once
+
+#include <cstdint>
+
+#include "items/price.h"
+#include "levels/reward.h"
+#include "services/iap.h"
+
+/// Tells the makers how the game is played. Placeholder: it is never activated, so nothing is sent.
+namespace Metrics {
+
+enum class MetricEvent : std::int32_t { LevelStart, LevelComplete, LevelLeave, LevelDeath, PlayerLevelUp };
+/// The words are sent.
+enum class CurrencyEarnSource : std::int32_t {
+    Dungeon,
+    ItemSell,
+    MagicChest,
+    Salary,
+    CatInBag,
+    Quest,
+    IAP,
+    DailyChallenge,
+    Arena,
+    BreakTraining,
+    Tutorial,
+    FacebookLink,
+};
+
+inline void Activate() {}
+inline void SendEvent(MetricEvent) {}
+/// Sales and purchases in stores are summed up until somebody calls this.
+inline void SendStackedEvents() {}
+
+inline void SendCurrencyEarnedEvent(std::uint64_t /*amount*/, CurrencyType, CurrencyEarnSource) {}
+inline void SendCurrencyEarnedEvent(const Price&, CurrencyEarnSource) {}
+inline void SendCurrencyEarnedEvent(const Reward&, CurrencyEarnSource) {}
+
+inline void SendFirstPurchaseEvent(::IAP::IAPProduct) {}
+inline void SendPurchaseEvent(::IAP::IAPProduct) {}
+
+}  // namespace Metrics

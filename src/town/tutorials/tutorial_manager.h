@@ -1,0 +1,30 @@
+#pragma once
+
+#include <cstdint>
+
+/// The numbers of both are those in the save game.
+enum class TutorialType : std::int32_t {
+    Intro,
+    TownFirst,
+    Level,
+    TownSecond,
+    TownThird,
+    MagicChest,
+    Potion,
+    PotionsTab,
+};
+enum class TutorialState : std::int32_t { None, Running, Done };
+
+/// The lessons that open the town and the game's features one by one. Placeholder: none ever begins.
+namespace TutorialManager {
+
+inline void Init() {}
+inline void Update() {}
+
+inline TutorialState GetTutorialState(TutorialType) {
+    return TutorialState::None;
+}
+/// For a new game.
+inline void ClearState() {}
+
+}  // namespace TutorialManager
