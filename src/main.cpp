@@ -4,6 +4,7 @@
 #include "engine/app/app.h"
 #include "engine/components.h"
 #include "engine/templates/component_list.h"
+#include "game/demo.h"
 
 int main(int count, char** words) {
     std::string error;
@@ -18,6 +19,7 @@ int main(int count, char** words) {
     }
     engine::Components::Register(engine::AddEngineComponents);
     engine::Components::Register(AddCoreComponents);
+    engine::Components::Register(AddDemoComponents);
     engine::App::Open(*options);
     return engine::App::Run();
 }
