@@ -2,6 +2,7 @@
 
 #include "characters/character_base.h"
 #include "characters/head_message_mode.h"
+#include "core/binary_unit.h"
 
 class PotionInfo;
 
@@ -19,4 +20,6 @@ public:
     void ShrineHealEffect() {}
     void OnDrinkPotion(const PotionInfo&) {}
     void Resurrect() {}
+    /// Back to where the run was saved.
+    bool LoadPosition(BinaryUnit&) { return false; }
 };

@@ -27,6 +27,10 @@ void AddLevel(const LevelInfo& info) {
     state.levels_data[info.id] = LevelData{&own};
 }
 
+int NumLevels() {
+    return static_cast<int>(state.levels_data.size());
+}
+
 LevelData* GetLevel(std::uint16_t id) {
     LevelData* const level = state.levels_data.Find(id);
     if (!level) GameLog::Error("LevelManager::GetMapItemState Can't find level " + std::to_string(id));

@@ -11,6 +11,7 @@ namespace LevelsManager {
 
 void Reset();
 void AddLevel(const LevelInfo& info);
+int NumLevels();
 
 /// Null when no level has this id; the miss is logged.
 LevelData* GetLevel(std::uint16_t id);

@@ -1,5 +1,8 @@
 #include "services/game_services.h"
 
+#include <filesystem>
+#include <system_error>
+
 #include "core/data_file.h"
 #include "core/file_system.h"
 #include "core/game_log.h"
@@ -9,6 +12,7 @@ namespace {
 
 constexpr const char* kSaveDir = "Data";
 constexpr const char* kSavePath = "Data/Save.data";
+constexpr const char* kBrokenSavePath = "Data/Save.data.bad";
 
 }  // namespace
 
@@ -29,6 +33,19 @@ bool SaveGame(const BinaryData& data, double) {
         return false;
     }
     return true;
+}
+
+void KeepBrokenSave() {
+    const std::filesystem::path save = FileSystem::RootPath() + kSavePath;
+    std::error_code failure;
+    // An empty file is all that a crash leaves of a first save. It must not replace what was kept before.
+    if (!FileSystem::IsFile(kSavePath) || std::filesystem::is_empty(save, failure)) return;
+    std::filesystem::rename(save, FileSystem::RootPath() + kBrokenSavePath, failure);
+    if (failure)
+        GameLog::Error("GameServices::KeepBrokenSave: can't rename the save file: " + failure.message());
+    else
+        GameLog::Warning(std::string("GameServices::KeepBrokenSave: the save that can't be read is now ") +
+                         kBrokenSavePath);
 }
 
 }  // namespace GameServices
