@@ -121,17 +121,31 @@ public:
         : controller(to_fill), read(reader) {}
 
     void Read() {
-        const XmlNode root = read_file(controller.address, "Animator");
-        Element animator(controller.address, root);
-        animator.NoOthers();
-        // Layers need to know every clip and parameter.
-        for (Element& element : animator.Children()) {
-            if (element.Name() == "Clips")
-                read_clips(element);
-            else if (element.Name() != "Layer")
-                read_parameter(element);
+        // A controller and the ones it is like. The last has the parameters and layers; from there on each
+        // brings clips in place of those before.
+        std::vector<std::pair<std::string, XmlNode>> line;
+        for (std::string address = controller.address; !address.empty();) {
+            if (std::any_of(line.begin(), line.end(), [&](const auto& one) { return one.first == address; }))
+                throw std::runtime_error(address + " is like itself");
+            line.emplace_back(address, read_file(address, "Animator"));
+            Element animator(address, line.back().second);
+            address = animator.Text("like");
+            animator.NoOthers();
         }
-        for (Element& element : animator.Children())
+        for (auto one = line.rbegin(); one != line.rend(); ++one) {
+            replaceable.clear();
+            for (const auto& [name, clip] : clips) replaceable.insert(name);
+            for (Element& element : Element(one->first, one->second).Children()) {
+                if (element.Name() == "Clips")
+                    read_clips(element);
+                else if (one != line.rbegin())
+                    element.Unknown();
+                else if (element.Name() != "Layer")
+                    read_parameter(element);
+            }
+        }
+        // Layers need to know every clip and parameter.
+        for (Element& element : Element(line.back().first, line.back().second).Children())
             if (element.Name() == "Layer") read_layer(element);
     }
 
@@ -227,7 +241,8 @@ private:
         std::stable_sort(keys.begin(), keys.end(), by_time);
         std::stable_sort(events.begin(), events.end(),
                          [](const ClipEvent& a, const ClipEvent& b) { return a.time < b.time; });
-        if (clips.contains(name)) element.Error("there is another clip \"" + name + "\"");
+        if (clips.contains(name) && replaceable.erase(name) == 0)
+            element.Error("there is another clip \"" + name + "\"");
         clips[name] = &add_clip(length, loops, keys, std::move(events));
     }
 
@@ -450,6 +465,7 @@ private:
     const ReadText& read;
     std::map<std::string, Pose, std::less<>> poses;
     std::map<std::string, const Clip*, std::less<>> clips;
+    std::set<std::string> replaceable;  // clips of the controller that this one is like
 };
 
 }  // namespace

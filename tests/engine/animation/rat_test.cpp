@@ -1,0 +1,155 @@
+#include <gtest/gtest.h>
+
+#include <cmath>
+
+#include "engine/animation/animator.h"
+#include "engine/base/log.h"
+#include "engine/scene/frame.h"
+#include "engine/scene/scene.h"
+#include "engine/templates/template.h"
+
+namespace engine {
+namespace {
+
+class BiteListener : public Component, public AnimationListener {
+public:
+    void OnAnimationEvent(AnimationEvent& event) override {
+        event("OnAttackStart", [&] { heard += "start "; });
+        event("OnStartMove", [&](std::string_view) { heard += "lunge "; });
+        event("OnCheckAttackBlocked", [&](std::string_view hit) { heard += std::string(hit) + " "; });
+        event("OnAttackHit", [&] { heard += "hit "; });
+        event("OnAttackComplete", [&] {
+            heard += "complete ";
+            Object().Find<Animator>()->Set("IsAttacking", false);
+        });
+        event("OnFall", [&] { heard += "fall "; });
+        event("OnMegaJumpTakeoff", [&] { heard += "takeoff "; });
+        event("OnDeathAnimationComplete", [&] { heard += "dead "; });
+    }
+    std::string heard;
+};
+
+class RatAnimator : public testing::Test {
+protected:
+    RatAnimator() {
+        log::SetSink([](log::Level, std::string_view line) { ADD_FAILURE() << line; });
+        rat = &Scene::Create("Rat");
+        Instantiate(*Assets::LoadNow<Template>("Characters/RatRig"), rat);
+        listener = &rat->Add<BiteListener>();
+        animator = &rat->Add<Animator>();
+        animator->SetController(Assets::LoadNow<AnimatorController>("Animators/Rat"));
+    }
+    ~RatAnimator() override {
+        Scene::Reset();
+        log::SetSink({});
+    }
+
+    void Run(float seconds) {
+        for (int i = 0; i < static_cast<int>(std::lround(seconds * 60)); ++i) Frame::Step(1 / 60.0f);
+    }
+
+    SceneObject* rat;
+    BiteListener* listener;
+    Animator* animator;
+};
+
+TEST_F(RatAnimator, EachAttackDeliversItsStrikesAndEnds) {
+    const char* const expected[] = {
+        "start rat_bite hit complete ",
+        "start rat_bite hit start rat_bite hit complete ",
+        "start rat_bite hit start rat_bite hit start lunge rat_stun hit complete ",
+        "start lunge rat_power hit complete ",
+    };
+    for (int variant = 0; variant < 4; ++variant) {
+        SCOPED_TRACE(variant);
+        animator->Set("AnimationVariant", static_cast<float>(variant));
+        animator->Set("IsAttacking", true);
+        Run(2.5f);
+        EXPECT_EQ(std::exchange(listener->heard, {}), expected[variant]);
+        EXPECT_EQ(animator->State(0), "Idle");
+        EXPECT_FALSE(animator->IsInTransition(0));
+    }
+}
+
+TEST_F(RatAnimator, WhatHoldsABeastLetsItGoAgain) {
+    struct Case {
+        const char* parameter;
+        int layer;
+        const char* while_on;
+        float longest;
+        const char* free;
+        const char* heard;
+    };
+    const Case cases[] = {{"Knockdown", 2, "Lie", 1.5f, "Wait", "fall "},
+                          {"Knockdown", 3, "Down", 1.5f, "Wait", "fall "},
+                          {"StartHidden", 0, "Hidden", 1.5f, "Idle", ""},
+                          {"InCage", 0, "InCage_A", 0.5f, "Idle", ""},
+                          {"StunJump", 0, "Jump", 0.8f, "Idle", "takeoff fall "},
+                          {"CallMinions", 3, "Call", 0.5f, "Wait", ""},
+                          {"TakeFromGround", 3, "TakeFromGround", 0.5f, "Wait", ""},
+                          {"Die", 3, "Death1", 0.5f, "Wait", "fall dead "}};
+    for (const Case& c : cases) {
+        SCOPED_TRACE(c.parameter);
+        animator->Set(c.parameter, true);
+        Run(2);
+        EXPECT_EQ(animator->State(c.layer), c.while_on);
+        animator->Set(c.parameter, false);
+        Run(c.longest);
+        EXPECT_EQ(animator->State(c.layer), c.free);
+        EXPECT_FALSE(animator->IsInTransition(c.layer));
+        EXPECT_EQ(std::exchange(listener->heard, {}), c.heard);
+    }
+}
+
+TEST_F(RatAnimator, AFlipIsShownOnceAlthoughItStaysAskedForUntilItIsOver) {
+    Run(0.5f);
+    animator->Set("Flip", true);
+    bool flipped = false;
+    for (int i = 0; i < 120; ++i) {
+        Frame::Step(1 / 60.0f);
+        flipped |= animator->State(0) == "Flip";
+        if (flipped && animator->State(0) == "Idle" && !animator->IsInTransition(0)) break;
+    }
+    animator->Set("Flip", false);
+    Run(0.5f);
+    EXPECT_TRUE(flipped);
+    EXPECT_EQ(animator->State(0), "Idle");
+}
+
+TEST_F(RatAnimator, APawOnTheGroundDoesNotSlide) {
+    struct Case {
+        const char* what;
+        float speed;
+        int mode;
+    };
+    for (const Case& c : {Case{"walking", 0.8f, 0}, Case{"running", 2.96f, 1}}) {
+        SCOPED_TRACE(c.what);
+        animator->Set("Move", true);
+        animator->Set("MoveMode", static_cast<float>(c.mode));
+        Run(1);
+        for (const char* foot : {"foot_r", "foot_l", "hand_r", "hand_l"}) {
+            SCOPED_TRACE(foot);
+            const Vec3 toes = foot[0] == 'f' ? Vec3(0, -0.035f, 0.12f) : Vec3(0, -0.03f, 0.07f);
+            std::optional<Vec3> landed;
+            float worst = 0;
+            int frames_down = 0;
+            for (int i = 0; i < 400; ++i) {
+                Frame::Step(1 / 240.0f);
+                rat->SetPosition(rat->Position() + Vec3(0, 0, c.speed / 240));
+                const Vec3 at = rat->FindNamed(foot)->ToWorld(toes);
+                if (at.y > 0.005f) {
+                    landed.reset();
+                    continue;
+                }
+                ++frames_down;
+                if (!landed) landed = at;
+                worst = std::max(worst, std::abs(at.z - landed->z));
+            }
+            EXPECT_GT(frames_down, 50);
+            EXPECT_LT(worst, 0.03f);
+        }
+    }
+}
+
+}  // namespace
+}  // namespace engine
