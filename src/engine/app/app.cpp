@@ -45,12 +45,13 @@ void SetInBackground(bool now) {
 void OpenWindow() {
     Window::Options window{"Cellarborn", options.width, options.height};
     if (options.headless) window.kind = Window::Kind::None;
-    // A picture needs no spectator, and a script may run where there is no display.
-    if (!options.screenshot.empty()) window.kind = Window::Kind::Hidden;
-    if (!Window::Open(window) && window.kind == Window::Kind::OnScreen && script) {
-        window.kind = Window::Kind::Hidden;
-        Window::Open(window);
-    }
+    if (!options.screenshot.empty()) window.kind = Window::Kind::Hidden;  // a picture needs no spectator
+    Window::Open(window);
+}
+
+/// A window that the player can see; the others are not drawn but for pictures and wait for nobody.
+bool HasSpectator() {
+    return Window::IsOpen() && !Window::IsHidden();
 }
 
 void ReadScript() {
@@ -62,15 +63,12 @@ void ReadScript() {
 }
 
 float WaitForNextFrame(Time::time_point& last) {
-    const bool hurries = options.frame_time && !script;
-    if (frame_limit > 0 && Window::IsOpen() && !hurries && options.screenshot.empty())
+    if (!HasSpectator()) return options.frame_time.value_or(1.0f / 60);
+    if (frame_limit > 0)
         std::this_thread::sleep_until(last + std::chrono::nanoseconds(1'000'000'000 / frame_limit));
     const auto now = Time::now();
     const float passed = std::chrono::duration<float>(now - std::exchange(last, now)).count();
-    if (options.frame_time) return *options.frame_time;
-    // Without spectators every frame is as long as one on the screen.
-    if (!Window::IsOpen() || !options.screenshot.empty()) return 1.0f / 60;
-    return std::min(passed, kLongestFrame);
+    return options.frame_time.value_or(std::min(passed, kLongestFrame));
 }
 
 SceneLoad LoadFirstScene() {
@@ -79,13 +77,10 @@ SceneLoad LoadFirstScene() {
     return index ? Scenes::Load(*index) : Scenes::Load(options.scene);
 }
 
-/// Counts only frames that show a scene.
-bool IsFinished(const SceneLoad& first_scene, int& frames_shown) {
-    if (first_scene.Status() == LoadStatus::Failed) exit_code = 1;
-    if (first_scene.Status() == LoadStatus::Running) return false;
-    ++frames_shown;
-    if (options.frames) return frames_shown >= *options.frames;
-    return !options.screenshot.empty() && frames_shown >= kFramesBeforePicture;
+/// How many frames of the first scene to show; nothing when the player decides.
+std::optional<int> FramesToShow() {
+    if (options.frames || options.screenshot.empty()) return options.frames;
+    return kFramesBeforePicture;
 }
 
 }  // namespace
@@ -101,16 +96,22 @@ void Open(const LaunchOptions& launch) {
 
 int Run() {
     const SceneLoad first_scene = LoadFirstScene();
+    const std::optional<int> last_frame = FramesToShow();
     auto last = Time::now();
-    for (int frames_shown = 0; !exit_code;) {
+    for (int frames_shown = 0; !exit_code && frames_shown != last_frame;) {
         const DeviceInput::News news = DeviceInput::Collect();
         SetInBackground(news.minimised || news.quit);
         if (news.quit) break;
         const auto pictures = script ? script->Play(Clock::RealTime()) : std::vector<std::string>();
+        const bool picture_due =
+            !pictures.empty() || (!options.screenshot.empty() && frames_shown + 1 == last_frame);
+        Window::SetWatched(HasSpectator() || picture_due);
         Interface::SetScreenSize(Vec2(Window::Size()));
         Frame::Step(WaitForNextFrame(last));
         for (const std::string& picture : pictures) Drawing::SavePicture(picture);
-        if (IsFinished(first_scene, frames_shown) || (script && script->HasQuit())) break;
+        if (script && script->HasQuit()) break;
+        if (first_scene.Status() == LoadStatus::Failed) exit_code = 1;
+        if (first_scene.Status() == LoadStatus::Done) ++frames_shown;
     }
     if (!options.screenshot.empty() && !Drawing::SavePicture(options.screenshot)) exit_code = 1;
     SetInBackground(true);

@@ -18,17 +18,17 @@ std::unique_ptr<SceneRenderer> renderer;
 }  // namespace
 
 void DrawCameras() {
-    if (!Window::IsOpen() || Window::IsMinimised()) return;
+    if (!Window::IsWatched()) return;
     if (!renderer) renderer = std::make_unique<SceneRenderer>();
     renderer->DrawCameras();
 }
 
 void DrawInterface(std::span<const Batch> batches) {
-    if (renderer && !Window::IsMinimised()) renderer->DrawInterface(batches);
+    if (renderer && Window::IsWatched()) renderer->DrawInterface(batches);
 }
 
 void Show() {
-    if (renderer && !Window::IsMinimised()) renderer->Show();
+    if (renderer && Window::IsWatched()) renderer->Show();
 }
 
 Picture TakePicture() {

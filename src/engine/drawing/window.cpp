@@ -2,6 +2,8 @@
 
 #include <SDL2/SDL.h>
 
+#include <string_view>
+
 #include "engine/base/log.h"
 #include "engine/drawing/drawing.h"
 #include "engine/drawing/gl.h"
@@ -12,6 +14,7 @@ namespace {
 SDL_Window* window = nullptr;
 SDL_GLContext context = nullptr;
 bool driver_held = false;
+bool watched = true;
 glm::ivec2 unseen_size{1280, 720};
 
 bool Fail(const std::string& what) {
@@ -71,8 +74,21 @@ glm::ivec2 Size() {
     return glm::max(size, 1);
 }
 
+bool IsHidden() {
+    const char* const driver = SDL_GetCurrentVideoDriver();
+    return driver && std::string_view(driver) == "offscreen";
+}
+
 bool IsMinimised() {
     return window && (SDL_GetWindowFlags(window) & SDL_WINDOW_MINIMIZED) != 0;
+}
+
+void SetWatched(bool on) {
+    watched = on;
+}
+
+bool IsWatched() {
+    return IsOpen() && watched && !IsMinimised();
 }
 
 void SetFullScreen(bool on) {

@@ -28,10 +28,16 @@ struct Options {
 bool Open(const Options& options);
 void Close();
 bool IsOpen();
+/// Whether nobody can see it: asked for so, or for want of a display.
+bool IsHidden();
 
 /// In pixels, at least 1 by 1. Without a window it is the size that was asked for.
 glm::ivec2 Size();
 bool IsMinimised();
+/// Frames that nobody looks at need not be drawn: a hidden window is watched only when a picture is due.
+void SetWatched(bool on);
+/// Open, not minimised, and watched.
+bool IsWatched();
 void SetFullScreen(bool on);
 void SetVerticalSync(bool on);
 

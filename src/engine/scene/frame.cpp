@@ -51,7 +51,7 @@ void Step(float real_seconds) {
     Interface::Arrange();
     Drawing::DrawCameras();
     DebugLines::Age();
-    if (Window::IsOpen()) Drawing::DrawInterface(Interface::Paint());
+    if (Window::IsWatched()) Drawing::DrawInterface(Interface::Paint());
     Stepper::Run(DrawOverlayBit);
     Labels::Draw();
     Drawing::Show();
