@@ -11,9 +11,9 @@ namespace engine {
 
 /// How the pixels of an interface batch come about.
 enum class BatchLook : std::uint8_t {
-    Picture,       // texture times colour; plain colour without a texture
-    Coverage,      // the texture's one channel is the colour's alpha
-    DistanceField  // as above, but the edge lies at 0.5 and stays sharp at any size; may have an outline
+    Picture,   // texture times colour; plain colour without a texture
+    Coverage,  // the texture's one channel is the colour's alpha
+    Uncovered  // as above, but the colour shows where the texture is empty
 };
 
 struct BatchVertex {
@@ -29,8 +29,7 @@ struct Batch {
     const Texture* texture = nullptr;
     std::optional<Rect> clip;  // in pixels; nothing outside it is drawn
     BatchLook look = BatchLook::Picture;
-    Color outline{0, 0, 0, 0};  // of a distance field
-    float outline_width = 0;    // in its values: 0.2 begins where the field has 0.3
+    Color glow{0, 0, 0, 0};  // added to the colour of every pixel
 };
 
 }  // namespace engine

@@ -82,8 +82,7 @@ SceneRenderer::SceneRenderer()
     quad_look = quad_program.Place("look");
     interface_size = interface_program.Place("size");
     interface_look = interface_program.Place("look");
-    interface_outline = interface_program.Place("outline");
-    interface_outline_width = interface_program.Place("outline_width");
+    interface_glow = interface_program.Place("glow");
 
     sun_shadow = DrawTarget({kSunShadowSize, kSunShadowSize}, 0, GL_DEPTH_COMPONENT24);
     gl::BindTexture(GL_TEXTURE_2D, sun_shadow.depth.Name());
@@ -438,8 +437,7 @@ void SceneRenderer::DrawInterface(std::span<const Batch> batches) {
         }
         Bind(0, uploads.Name(batch.texture ? *batch.texture : white));
         gl::Uniform1i(interface_look, static_cast<GLint>(batch.look));
-        gl::Uniform4f(interface_outline, batch.outline.r, batch.outline.g, batch.outline.b, batch.outline.a);
-        gl::Uniform1f(interface_outline_width, batch.outline_width);
+        gl::Uniform3f(interface_glow, batch.glow.r, batch.glow.g, batch.glow.b);
         if (count > 0) gl::DrawArrays(GL_TRIANGLES, first, count);
         if (batch.clip) gl::Disable(GL_SCISSOR_TEST);
         first += count;

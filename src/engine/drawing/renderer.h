@@ -67,8 +67,7 @@ private:
     static SurfaceProgram make_surface(const char* label, const std::string& fragment);
     SurfaceProgram by_sun, by_lamps, depth_only, heights_only;
     gl::Program sky, floor_shade, quad_program, interface_program;
-    GLint sky_back, sky_background, shade_area, quad_look, interface_size, interface_look, interface_outline,
-        interface_outline_width;
+    GLint sky_back, sky_background, shade_area, quad_look, interface_size, interface_look, interface_glow;
 
     gl::Buffer view_buffer, record_buffer, quad_buffer, interface_buffer;
     gl::TextureName records;

@@ -260,7 +260,7 @@ void main() {
     vec4 texel = texture(picture, uv);
     float alpha = texel.a;
     if (look == 1) alpha = texel.r;
-    if (look == 2) alpha = smoothstep(0.5 - fwidth(texel.r), 0.5 + fwidth(texel.r), texel.r);
+    if (look == 2) alpha = 1.0 - texel.r;
     alpha *= tint.a;
     vec3 color = look == 0 ? pow(texel.rgb, vec3(2.2)) * tint.rgb : tint.rgb;
     result = vec4(color * alpha * fog, alpha * (1.0 - adds));
@@ -413,22 +413,13 @@ in vec2 uv;
 in vec4 tint;
 uniform sampler2D picture;
 uniform int look;  // of BatchLook
-uniform vec4 outline;
-uniform float outline_width;
+uniform vec3 glow;
 out vec4 result;
 void main() {
     vec4 texel = texture(picture, uv);
-    if (look == 0) {
-        result = texel * tint;
-    } else if (look == 1) {
-        result = vec4(tint.rgb, tint.a * texel.r);
-    } else {
-        float blur = max(fwidth(texel.r), 1e-4) * 0.7;
-        float inside = smoothstep(0.5 - blur, 0.5 + blur, texel.r);
-        float around = outline.a * smoothstep(0.5 - outline_width - blur, 0.5 - outline_width + blur, texel.r);
-        float alpha = mix(around, 1.0, inside);
-        result = vec4(mix(outline.rgb, tint.rgb, inside / max(alpha, 1e-4)), alpha * tint.a);
-    }
+    if (look == 1) texel = vec4(1.0, 1.0, 1.0, texel.r);
+    if (look == 2) texel = vec4(1.0, 1.0, 1.0, 1.0 - texel.r);
+    result = texel * tint + vec4(glow, 0.0);
 }
 )";
 

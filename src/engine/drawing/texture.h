@@ -34,6 +34,8 @@ public:
 
     /// Row by row, starting with the lowest.
     std::span<const std::uint8_t> Pixels() const { return pixels; }
+    /// Grows with each change.
+    unsigned Version() const { return version; }
     /// The same for changing them; calling it announces a change.
     std::span<std::uint8_t> Edit() { return EditRows(0, height); }
     /// Still all pixels, but only these rows will change: large pictures get to the card much faster.

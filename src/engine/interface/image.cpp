@@ -12,6 +12,7 @@ namespace engine {
 void Image::Describe(Fields& fields) {
     fields("sprite", sprite);
     fields("color", color);
+    fields("material", material);
     fields("fill", fill);
     fields("fillAmount", fill_amount);
     fields("keepShape", keep_shape);
@@ -20,6 +21,16 @@ void Image::Describe(Fields& fields) {
 
 void Image::SetSprite(Asset<Sprite> value) {
     sprite = std::move(value);
+}
+
+void Image::SetMaterial(Asset<Material> value) {
+    material = std::move(value);
+    own_material.reset();
+}
+
+Material& Image::OwnMaterial() {
+    if (!own_material) own_material = std::make_unique<Material>(material ? *material : Material());
+    return *own_material;
 }
 
 float Image::PreferredLength(int axis) {
@@ -31,7 +42,6 @@ void Image::Draw(Painter& painter, const NodeState& state) {
     Rect place = Node().PlacedRect();
     const float amount = fill == Fill::Whole ? 1 : std::clamp(fill_amount, 0.0f, 1.0f);
     if (amount <= 0 || place.width <= 0 || place.height <= 0) return;
-    const std::uint32_t packed = Pack(Times(color, state.tint));
 
     const Texture* from = &Sheet::Picture();
     Rect uv{Sheet::White().x, Sheet::White().y, 0, 0};
@@ -49,15 +59,29 @@ void Image::Draw(Painter& painter, const NodeState& state) {
             const Vec2 whole(from->Width(), from->Height());
             uv = {sprite->area.x / whole.x, sprite->area.y / whole.y, size.x / whole.x, size.y / whole.y};
         }
-        if (sprite->border != Vec4(0)) return draw_frame(painter, state, place, uv, size, from, packed);
     }
+
+    Paint paint(from);
+    Color tint = Times(color, state.tint);
+    if (const Material* used = own_material ? own_material.get() : material.get()) {
+        if (const auto own = used->colors.find("_Color"); own != used->colors.end())
+            tint = Times(tint, own->second);
+        if (const auto glow = used->colors.find("_EmissionColor"); glow != used->colors.end())
+            paint.glow = glow->second;
+        if (const auto number = used->numbers.find("uncovered");
+            number != used->numbers.end() && number->second > 0)
+            paint.look = BatchLook::Uncovered;
+    }
+    const std::uint32_t packed = Pack(tint);
+    if (!texture && sprite && sprite->border != Vec4(0))
+        return draw_frame(painter, place, uv, size, paint, packed);
 
     if (keep_shape && size.x > 0) {
         const float scale = std::min(place.width / size.x, place.height / size.y);
         const Vec2 room(place.width - size.x * scale, place.height - size.y * scale);
         place = {place.x + room.x / 2, place.y + room.y / 2, size.x * scale, size.y * scale};
     }
-    if (fill == Fill::Radial && amount < 1) return draw_radial(painter, place, uv, from, packed);
+    if (fill == Fill::Radial && amount < 1) return draw_radial(painter, place, uv, paint, packed);
     if (fill == Fill::Horizontal) {
         place.width *= amount;
         uv.width *= amount;
@@ -65,11 +89,11 @@ void Image::Draw(Painter& painter, const NodeState& state) {
         place.height *= amount;
         uv.height *= amount;
     }
-    painter.AddRect(TurnOf(Object()), place, uv, from, packed);
+    painter.AddRect(TurnOf(Object()), place, uv, paint, packed);
 }
 
-void Image::draw_frame(Painter& painter, const NodeState&, const Rect& place, const Rect& uv,
-                       Vec2 texture_size, const Texture* from, std::uint32_t packed) const {
+void Image::draw_frame(Painter& painter, const Rect& place, const Rect& uv, Vec2 texture_size,
+                       const Paint& paint, std::uint32_t packed) const {
     const Vec4 border = sprite->border / sprite->density;  // left, bottom, right, top
     // Corners of a frame that is too small for them shrink evenly.
     const float shrink = std::min({1.0f, place.width / std::max(border.x + border.z, 0.001f),
@@ -99,12 +123,12 @@ void Image::draw_frame(Painter& painter, const NodeState&, const Rect& place, co
             part_uv.width *= wide;
             part.height *= high;
             part_uv.height *= high;
-            painter.AddRect(turn, part, part_uv, from, packed);
+            painter.AddRect(turn, part, part_uv, paint, packed);
         }
     }
 }
 
-void Image::draw_radial(Painter& painter, const Rect& place, const Rect& uv, const Texture* from,
+void Image::draw_radial(Painter& painter, const Rect& place, const Rect& uv, const Paint& paint,
                         std::uint32_t packed) const {
     // Points on the edge of the unit square around the middle, clockwise from the top.
     const auto edge = [](float part) {
@@ -119,7 +143,7 @@ void Image::draw_radial(Painter& painter, const Rect& place, const Rect& uv, con
     points.push_back(edge(fill_amount));
 
     const Turn turn = TurnOf(Object());
-    BatchVertex* to = painter.Add((points.size() - 1) * 3, from);
+    BatchVertex* to = painter.Add((points.size() - 1) * 3, paint);
     const auto vertex = [&](Vec2 p) {
         p += 0.5f;
         return BatchVertex{turn({place.x + p.x * place.width, place.y + p.y * place.height}),

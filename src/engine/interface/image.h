@@ -4,8 +4,11 @@
 
 #include "engine/drawing/sprite.h"
 #include "engine/interface/node_part.h"
+#include "engine/models/material.h"
 
 namespace engine {
+
+struct Paint;
 
 /// A picture in a node's rectangle: a sprite, a nine-part frame, a texture that changes while the game runs,
 /// or without any of them plain colour.
@@ -20,6 +23,13 @@ public:
     Color GetColor() const { return color; }
     void SetColor(const Color& value) { color = value; }
 
+    /// Its "_Color" tints, its "_EmissionColor" is added; with the number "uncovered" the colour shows where
+    /// a texture of one channel is empty, as fog does over a map.
+    void SetMaterial(Asset<Material> value);
+    /// A private copy of the material, made for the first call.
+    Material& OwnMaterial();
+    void SetTakesHits(bool on) { hits = on; }
+
     /// How much of it shows, 0 to 1: from the left, from below, or clockwise from the top.
     float FillAmount() const { return fill_amount; }
     void SetFillAmount(float amount) { fill_amount = amount; }
@@ -31,12 +41,14 @@ public:
     float PreferredLength(int axis) override;
 
 private:
-    void draw_frame(Painter& painter, const NodeState& state, const Rect& place, const Rect& uv,
-                    Vec2 texture_size, const Texture* from, std::uint32_t packed) const;
-    void draw_radial(Painter& painter, const Rect& place, const Rect& uv, const Texture* from,
+    void draw_frame(Painter& painter, const Rect& place, const Rect& uv, Vec2 texture_size,
+                    const Paint& paint, std::uint32_t packed) const;
+    void draw_radial(Painter& painter, const Rect& place, const Rect& uv, const Paint& paint,
                      std::uint32_t packed) const;
 
     Asset<Sprite> sprite;
+    Asset<Material> material;
+    std::unique_ptr<Material> own_material;
     std::shared_ptr<const Texture> texture;
     Color color;
     Fill fill = Fill::Whole;

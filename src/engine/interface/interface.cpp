@@ -16,7 +16,7 @@ void ResetPointers();  // pointer.cpp
 namespace {
 
 struct State {
-    std::optional<Vec2> screen;  // set by tests
+    std::optional<Vec2> screen;     // set by tests
     std::vector<Canvas*> canvases;  // those that are active
     Painter painter;
 };

@@ -22,9 +22,9 @@ void Painter::Clear() {
     clip.reset();
 }
 
-BatchVertex* Painter::Add(std::size_t count, const Texture* texture) {
-    if (runs.empty() || runs.back().texture != texture || runs.back().clip != clip)
-        runs.push_back({vertices.size(), texture, clip});
+BatchVertex* Painter::Add(std::size_t count, const Paint& paint) {
+    if (runs.empty() || runs.back().paint != paint || runs.back().clip != clip)
+        runs.push_back({vertices.size(), paint, clip});
     vertices.resize(vertices.size() + count);
     return vertices.data() + vertices.size() - count;
 }
@@ -35,10 +35,10 @@ std::span<const Batch> Painter::Finish() {
         const std::size_t end = i + 1 < runs.size() ? runs[i + 1].begin : vertices.size();
         Batch batch;
         batch.vertices = {vertices.data() + runs[i].begin, end - runs[i].begin};
-        batch.texture = runs[i].texture;
+        batch.texture = runs[i].paint.texture;
+        batch.look = runs[i].paint.look;
+        batch.glow = runs[i].paint.glow;
         batch.clip = runs[i].clip;
-        if (batch.texture && batch.texture->GetKind() == Texture::Kind::Coverage)
-            batch.look = BatchLook::Coverage;
         batches.push_back(batch);
     }
     return batches;

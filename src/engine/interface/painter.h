@@ -17,14 +17,26 @@ struct Turn {
 
 Turn TurnOf(const SceneObject& object);
 
+/// What triangles are filled with.
+struct Paint {
+    const Texture* texture;
+    BatchLook look;
+    Color glow{0, 0, 0, 0};
+
+    Paint(const Texture* shown)
+        : texture(shown),
+          look(shown->GetKind() == Texture::Kind::Coverage ? BatchLook::Coverage : BatchLook::Picture) {}
+    bool operator==(const Paint&) const = default;
+};
+
 /// Collects the triangles of all canvases. Neighbours that look alike become one batch.
 class Painter {
 public:
     void Clear();
     /// All triangles that follow are cut off at this rectangle of pixels.
     void SetClip(const std::optional<Rect>& pixels) { clip = pixels; }
-    /// Room for so many vertices of one texture; fill all of them at once.
-    BatchVertex* Add(std::size_t count, const Texture* texture);
+    /// Room for so many vertices; fill all of them at once.
+    BatchVertex* Add(std::size_t count, const Paint& paint);
     /// Writes the six vertices of one rectangle.
     static void FillRect(BatchVertex* to, const Turn& turn, const Rect& place, const Rect& uv,
                          std::uint32_t color) {
@@ -38,9 +50,9 @@ public:
         to[5] = {turn({right, place.y}), {uv_right, uv.y}, color};
     }
     /// Both rectangles from their lower left; `uv` in parts of the texture.
-    void AddRect(const Turn& turn, const Rect& place, const Rect& uv, const Texture* texture,
+    void AddRect(const Turn& turn, const Rect& place, const Rect& uv, const Paint& paint,
                  std::uint32_t color) {
-        FillRect(Add(6, texture), turn, place, uv, color);
+        FillRect(Add(6, paint), turn, place, uv, color);
     }
 
     std::span<const Batch> Finish();
@@ -48,7 +60,7 @@ public:
 private:
     struct Run {
         std::size_t begin;
-        const Texture* texture;
+        Paint paint;
         std::optional<Rect> clip;
     };
     std::vector<BatchVertex> vertices;

@@ -32,7 +32,11 @@ struct State {
     unsigned generation = 1;
     int x = 0, y = 0, row = 0;  // where the next area goes, and how high this row has become
     std::unordered_map<LetterKey, Area, HashLetter> letters;
-    std::unordered_map<const Sprite*, Area> sprites;
+    struct KnownSprite {
+        Area area;
+        unsigned version;  // of its texture
+    };
+    std::unordered_map<const Sprite*, KnownSprite> sprites;
     // Held, so that no other one gets an address that is known here.
     std::unordered_map<const void*, std::shared_ptr<const void>> held;
 };
@@ -127,7 +131,7 @@ const Area& FindLetter(const std::shared_ptr<const Font>& font, char32_t letter,
 
 const Area* FindSprite(const std::shared_ptr<const Sprite>& sprite) {
     if (const auto found = state().sprites.find(sprite.get()); found != state().sprites.end())
-        return &found->second;
+        return found->second.version == sprite->texture->Version() ? &found->second.area : nullptr;
     const int width = static_cast<int>(sprite->area.width), height = static_cast<int>(sprite->area.height);
     if (width < 1 || height < 1 || width > kLargestSprite || height > kLargestSprite ||
         sprite->texture->GetKind() != Texture::Kind::Color)
@@ -143,7 +147,7 @@ const Area* FindSprite(const std::shared_ptr<const Sprite>& sprite) {
         return pixel;
     });
     state().held[sprite.get()] = sprite;
-    return &(state().sprites[sprite.get()] = area);
+    return &(state().sprites[sprite.get()] = {area, from.Version()}).area;
 }
 
 }  // namespace engine::Sheet

@@ -24,7 +24,7 @@ unsigned Generation();
 /// A letter, moved right by `shift` quarters of a pixel.
 const Area& FindLetter(const std::shared_ptr<const Font>& font, char32_t letter, float pixels, int shift,
                        float outline);
-/// Null when the sprite is too large for the sheet.
+/// Null when the sprite is too large for the sheet, or one that changes while the game runs.
 const Area* FindSprite(const std::shared_ptr<const Sprite>& sprite);
 /// The middle of a white area, for plain colours.
 Vec2 White();
