@@ -17,6 +17,7 @@ namespace engine {
 namespace {
 
 constexpr std::size_t kMostVertices = 200000;
+constexpr std::size_t kMostJoints = 255;  // a corner names its joints with a byte each
 constexpr int kDeepestInclude = 8;
 constexpr float kShadedHeight = 0.7f;  // up to here the ground darkens what stands on it
 
@@ -141,9 +142,8 @@ private:
                                                  FromEuler(element.Value("rotation", Vec3(0))),
                                                  element.Size("scale", Vec3(1)));
         Look& look = place.look;
-        const Color color = palette->Read(element, "color", look.color);
-        if (!(color == look.color)) look.bottom.reset();
-        look.color = color;
+        if (element.Text("color")) look.bottom.reset();
+        look.color = palette->Read(element, "color", look.color);
         if (element.Text("bottom")) look.bottom = palette->Read(element, "bottom", {});
         look.vary = element.Value("vary", look.vary);
         look.rough = element.Value("rough", look.rough);
@@ -152,14 +152,12 @@ private:
         if (const std::string* material = element.Text("material")) look.material = *material;
         if (const std::string* names = element.Text("joints")) {
             look.joints.clear();
-            for (std::size_t start = 0; start < names->size();) {
-                const std::size_t end = std::min(names->find(' ', start), names->size());
-                if (end > start)
-                    look.joints.push_back(joint_name(names->substr(start, end - start), place.mirrored));
-                start = end + 1;
-            }
-            for (const std::string& name : look.joints)
+            std::string_view rest = *names;
+            for (std::string_view word = TakeWord(rest); !word.empty(); word = TakeWord(rest)) {
+                const std::string& name =
+                    look.joints.emplace_back(joint_name(std::string(word), place.mirrored));
                 if (!find_joint(name)) element.Fail("no joint is called \"" + name + "\"");
+            }
         }
         return place;
     }
@@ -196,6 +194,7 @@ private:
         const Joint* known = find_joint(joint.name);
         if (known && glm::distance(known->position, joint.position) > 1e-4f)
             element.Fail("the joint \"" + joint.name + "\" is already elsewhere");
+        if (joints.size() == kMostJoints) element.Fail("there are too many joints");
         if (!known) joints.push_back(std::move(joint));
         for (const XmlNode& child : node.children) {
             if (!child.IsElement()) continue;
@@ -369,7 +368,8 @@ private:
             high = std::max(high, points.back().y);
         }
         for (std::size_t i = 0; i < points.size(); ++i) {
-            ModelVertex vertex{points[i], glm::normalize(normals * shape.vertices[i].normal)};
+            const Vec3 normal = normals * shape.vertices[i].normal;
+            ModelVertex vertex{points[i], glm::length(normal) > 0 ? glm::normalize(normal) : kUp};
             Color color = look.color;
             if (look.bottom) {
                 const float t = high > low ? (points[i].y - low) / (high - low) : 1;
