@@ -27,7 +27,7 @@ struct BatchVertex {
 struct Batch {
     std::span<const BatchVertex> vertices;  // three for each triangle
     const Texture* texture = nullptr;
-    std::optional<Rect> clip;  // in pixels; nothing outside it is drawn
+    std::optional<Rect> clip{};  // in pixels; nothing outside it is drawn
     BatchLook look = BatchLook::Picture;
     Color glow{0, 0, 0, 0};  // added to the colour of every pixel
 };

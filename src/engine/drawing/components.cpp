@@ -5,13 +5,14 @@
 #include "engine/drawing/particles.h"
 #include "engine/drawing/shape.h"
 #include "engine/drawing/sprite_shape.h"
+#include "engine/drawing/world_text.h"
 #include "engine/templates/component_list.h"
 
 namespace engine {
 
 void AddDrawingComponents(ComponentList& list) {
     list.Add<Camera, PointLight, SunLight, Atmosphere>();
-    list.Add<Shape, SkinnedShape, SpriteShape, Particles>();
+    list.Add<Shape, SkinnedShape, SpriteShape, WorldText, Particles>();
 }
 
 }  // namespace engine

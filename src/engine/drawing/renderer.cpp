@@ -204,12 +204,11 @@ void SceneRenderer::draw(Camera& camera, bool finishes_picture) {
     Bind(kLampUnit, shade.color.Name());
     Bind(kFloorUnit, more_shade.Name());
     const SurfaceProgram& surfaces = sunny ? by_sun : by_lamps;
-    gl::Enable(GL_CULL_FACE);
-    draw_pass(opaque, surfaces.program, surfaces.first);
+    draw_pass(opaque, surfaces.program, surfaces.first, Backs::Hidden);
     gl::Enable(GL_BLEND);
     gl::DepthMask(GL_FALSE);
     gl::BlendFuncSeparate(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA, GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
-    draw_pass(transparent, surfaces.program, surfaces.first);
+    draw_pass(transparent, surfaces.program, surfaces.first, Backs::Hidden);
     draw_quads(camera);
     gl::DepthMask(GL_TRUE);
 
@@ -273,7 +272,8 @@ void SceneRenderer::add(const Shape& shape, float distance, bool seen, bool cast
                     color = shape.ShownColor("_Color", {}, part);
         const Color glow = shape.ShownColor("_EmissionColor", {0, 0, 0, 1}, part);
         item.mesh = &meshes[part];
-        item.texture = uploads.Name(white);
+        const Texture* texture = material.texture.empty() ? nullptr : uploads.Find(material.texture);
+        item.texture = uploads.Name(texture ? *texture : white);
         item.double_sided = material.double_sided;
         item.record[3] = Vec4(ToLight(color) * ToLight(base), color.a * base.a);
         item.record[4] =
@@ -293,7 +293,7 @@ void SceneRenderer::upload(const ViewBlock& view) {
     gl::TexBuffer(GL_TEXTURE_BUFFER, GL_RGBA32F, record_buffer.Name());
 }
 
-void SceneRenderer::draw_pass(const Pass& pass, const gl::Program& program, GLint first) const {
+void SceneRenderer::draw_pass(const Pass& pass, const gl::Program& program, GLint first, Backs backs) const {
     if (!program || pass.items.empty()) return;
     program.Use();
     for (std::size_t begin = 0; begin < pass.items.size();) {
@@ -302,13 +302,15 @@ void SceneRenderer::draw_pass(const Pass& pass, const gl::Program& program, GLin
         while (end < pass.items.size() && pass.items[end].mesh == item.mesh &&
                pass.items[end].texture == item.texture && pass.items[end].double_sided == item.double_sided)
             ++end;
-        if (item.double_sided) gl::Disable(GL_CULL_FACE);
+        if (backs == Backs::Drawn || item.double_sided)
+            gl::Disable(GL_CULL_FACE);
+        else
+            gl::Enable(GL_CULL_FACE);
         Bind(0, item.texture);
         gl::Uniform1i(first, pass.first + static_cast<int>(begin));
         gl::BindVertexArray(item.mesh->array.Name());
         gl::DrawElementsInstanced(GL_TRIANGLES, item.mesh->count, GL_UNSIGNED_INT, nullptr,
                                   static_cast<GLsizei>(end - begin));
-        if (item.double_sided) gl::Enable(GL_CULL_FACE);
         begin = end;
     }
 }
@@ -329,10 +331,9 @@ void SceneRenderer::draw_sky(const Camera& camera, const ViewBlock& view) {
 void SceneRenderer::draw_sun_shadow() {
     sun_shadow.DrawInto();
     gl::Clear(GL_DEPTH_BUFFER_BIT);
-    gl::Disable(GL_CULL_FACE);
     gl::Enable(GL_POLYGON_OFFSET_FILL);
     gl::PolygonOffset(1.5f, 2);
-    draw_pass(casters, depth_only.program, depth_only.first);
+    draw_pass(casters, depth_only.program, depth_only.first, Backs::Drawn);
     gl::Disable(GL_POLYGON_OFFSET_FILL);
 }
 
@@ -340,8 +341,7 @@ void SceneRenderer::draw_lamp_shade(const SeenArea& area) {
     heights.DrawInto();
     gl::ClearColor(0, 0, 0, 0);
     gl::Clear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
-    gl::Disable(GL_CULL_FACE);
-    draw_pass(casters, heights_only.program, heights_only.first);
+    draw_pass(casters, heights_only.program, heights_only.first, Backs::Drawn);
     Bind(0, heights.color.Name());
     gl::GenerateMipmap(GL_TEXTURE_2D);
 

@@ -46,7 +46,8 @@ private:
     void collect(const Camera& camera, const ViewBlock& view, const Mat4* shadow);
     void add(const Shape& shape, float distance, bool seen, bool casts);
     void upload(const ViewBlock& view);
-    void draw_pass(const Pass& pass, const gl::Program& program, GLint first) const;
+    enum class Backs { Hidden, Drawn };
+    void draw_pass(const Pass& pass, const gl::Program& program, GLint first, Backs backs) const;
     void draw_sky(const Camera& camera, const ViewBlock& view);
     void draw_sun_shadow();
     void draw_lamp_shade(const SeenArea& area);

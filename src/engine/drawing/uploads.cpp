@@ -84,6 +84,12 @@ GLuint Uploads::Name(const Texture& texture) {
     return find(texture).name.Name();
 }
 
+const Texture* Uploads::Find(const std::string& address) {
+    const auto [picture, is_new] = pictures.try_emplace(address);
+    if (is_new) picture->second = Assets::LoadNow<Sprite>(address);
+    return picture->second ? picture->second->texture.get() : nullptr;
+}
+
 GLuint Uploads::Framebuffer(const Texture& texture) {
     TextureCopy& copy = find(texture);
     if (!copy.framebuffer) {

@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "engine/drawing/gl.h"
-#include "engine/drawing/texture.h"
+#include "engine/drawing/sprite.h"
 #include "engine/models/model.h"
 
 namespace engine {
@@ -27,6 +27,8 @@ public:
     const std::vector<Mesh>& Meshes(const Asset<Model>& model);
     /// The texture's name on the card, with its newest pixels.
     GLuint Name(const Texture& texture);
+    /// The picture at an address; null when it can't be loaded.
+    const Texture* Find(const std::string& address);
     /// For drawing into a texture of the kind Target.
     GLuint Framebuffer(const Texture& texture);
 
@@ -48,6 +50,7 @@ private:
 
     std::unordered_map<const Model*, ModelCopy> models;
     std::unordered_map<const Texture*, TextureCopy> textures;
+    std::unordered_map<std::string, Asset<Sprite>> pictures;
 };
 
 }  // namespace engine

@@ -2,7 +2,9 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/base/log.h"
 #include "engine/drawing/camera.h"
+#include "engine/drawing/gl.h"
 #include "engine/drawing/lights.h"
 #include "engine/drawing/room.h"
 #include "engine/drawing/shape.h"
@@ -12,7 +14,7 @@
 namespace engine {
 namespace {
 
-constexpr std::uint32_t kRed = 0xff2020e0, kGreen = 0xff20c020, kGrey = 0xff808080;
+constexpr std::uint32_t kRed = 0xff2020e0, kGreen = 0xff20c020, kWhite = 0xffffffff;
 
 /// Draws into a hidden place of 160 by 90 pixels.
 class DrawingTest : public testing::Test {
@@ -53,6 +55,112 @@ TEST_F(DrawingTest, ShapesAppearInTheirColoursWhereTheyStand) {
     Frame::Step(0.02f);
     EXPECT_LT(PixelAt(80, 45).g, 0.2f);
     EXPECT_EQ(right.Find<Shape>()->GetMaterial().colors.size(), 0u);
+}
+
+TEST_F(DrawingTest, MergedShapesLookTheSameAndLeaveWhenTheyMove) {
+    SceneObject& room = Scene::Create("Room");
+    SceneObject& left = AddTestBox({-2, 1, 0}, Vec3(1.5f), kRed);
+    SceneObject& right = AddTestBox({2, 1, 0}, Vec3(1.5f), kGreen);
+    left.SetParent(&room);
+    right.SetParent(&room);
+    Frame::Step(0.02f);
+    const Picture before = Drawing::TakePicture();
+    Drawing::MergeStatic(room);
+    Frame::Step(0.02f);
+    EXPECT_TRUE(Drawing::TakePicture().pixels == before.pixels);
+
+    right.SetPosition({0, 1, 0});
+    left.SetActive(false);
+    Frame::Step(0.02f);
+    EXPECT_GT(PixelAt(80, 45).g, 0.4f);
+    EXPECT_LT(PixelAt(80 + 30, 45).g, 0.2f);
+    EXPECT_LT(PixelAt(80 - 30, 45).r, 0.2f);
+}
+
+TEST_F(DrawingTest, CamerasDrawTheirLayersIntoTexturesOnRequest) {
+    AddTestBox({0, 1, 0}, Vec3(3), kRed).SetLayer(5);
+    SceneObject& stand = Scene::Create("Map");
+    stand.SetPose({0, 10, 0}, FromEuler({90, 0, 0}));
+    auto& map = stand.Add<Camera>();
+    map.straight = map.onRequest = true;
+    map.straightHeight = 6;
+    map.targetSize = {32, 32};
+    map.layers = {5};
+    Scene::FindNamed("Camera")->Find<Camera>()->layers = {0};
+
+    const BatchVertex corners[] = {{{0, 0}, {0, 0}}, {{160, 0}, {1, 0}},  {{160, 90}, {1, 1}},
+                                   {{0, 0}, {0, 0}}, {{160, 90}, {1, 1}}, {{0, 90}, {0, 1}}};
+    const Batch batch{.vertices = corners, .texture = map.Target().get()};
+    const auto red_in_the_middle = [&] {
+        Frame::Step(0.02f);
+        Drawing::DrawInterface({&batch, 1});
+        return PixelAt(80, 45).r;
+    };
+    EXPECT_LT(red_in_the_middle(), 0.1f);
+    map.Request();
+    EXPECT_GT(red_in_the_middle(), 0.4f);
+    EXPECT_LT(PixelAt(4, 45).r, 0.2f);  // beside the box
+}
+
+TEST_F(DrawingTest, InterfaceBatchesAreCutAndColoured) {
+    Texture letter(1, 1, Texture::Kind::Coverage);
+    letter.Edit()[0] = 255;
+    const BatchVertex corners[] = {
+        {{0, 0}, {0, 0}, kGreen}, {{160, 0}, {1, 0}, kGreen}, {{80, 180}, {1, 1}, kGreen}};
+    const Batch batches[] = {
+        {.vertices = corners, .texture = &letter, .clip = Rect{0, 0, 80, 90}, .look = BatchLook::Coverage}};
+    Frame::Step(0.02f);
+    Drawing::DrawInterface(batches);
+    EXPECT_NEAR(PixelAt(70, 20).g, 0xc0 / 255.0f, 0.02f);
+    EXPECT_LT(PixelAt(90, 20).g, 0.1f);
+    letter.Edit()[0] = 0;
+    Frame::Step(0.02f);
+    Drawing::DrawInterface(batches);
+    EXPECT_LT(PixelAt(70, 20).g, 0.1f);
+}
+
+TEST_F(DrawingTest, FiguresInLamplightHaveShadowsOnTheFloor) {
+    AddTestBox({0, -0.5f, 0}, {20, 1, 20}, kWhite);
+    SceneObject& lamp = Scene::Create("Lamp");
+    lamp.SetPosition({-3, 2.5f, 0});
+    lamp.Add<PointLight>().intensity = 8;
+    Scene::FindAll<Atmosphere>()[0]->ambientIntensity = 0;
+    Camera& camera = *Scene::FindAll<Camera>()[0];
+    camera.Object().SetPose({0, 8, 0}, FromEuler({90, 0, 0}));
+    const auto brightness_at = [&](Vec3 place) {
+        const Vec3 pixel = camera.WorldToPixel(place);
+        return PixelAt(static_cast<int>(pixel.x), static_cast<int>(pixel.y)).r;
+    };
+    Frame::Step(0.02f);
+    const float lit = brightness_at({1, 0, 0});
+    AddTestBox({0, 0.8f, 0}, {0.5f, 1.6f, 0.5f}, kWhite);
+    Frame::Step(0.02f);
+    EXPECT_LT(brightness_at({1, 0, 0}), lit * 0.6f);  // behind the box
+    EXPECT_GT(brightness_at({1, 0, 2}), lit * 0.8f);  // beside its shadow
+}
+
+TEST_F(DrawingTest, RefusedShadersAreReportedOnce) {
+    std::vector<std::string> lines;
+    log::SetSink([&](log::Level, std::string_view line) { lines.emplace_back(line); });
+    const gl::Program broken("water", "#version 330 core\nvoid main() { gl_Position = wave; }", "");
+    log::SetSink({});
+    EXPECT_FALSE(broken);
+    ASSERT_EQ(lines.size(), 1u);
+    EXPECT_NE(lines[0].find("water"), std::string::npos);
+}
+
+TEST(WindowTest, TinyOnesAreDrawnAndMissingDisplaysAreNoError) {
+    ASSERT_TRUE(Window::Open({.width = 1, .height = 1, .kind = Window::Kind::Hidden}));
+    Scene::Create("Camera").Add<Camera>();
+    Frame::Step(0.02f);
+    EXPECT_EQ(Drawing::TakePicture().pixels.size(), 4u);
+    Window::Close();
+
+    EXPECT_FALSE(Window::Open({.width = 300, .height = 200, .kind = Window::Kind::None}));
+    EXPECT_EQ(Window::Size(), glm::ivec2(300, 200));
+    Frame::Step(0.02f);
+    EXPECT_TRUE(Drawing::TakePicture().pixels.empty());
+    Scene::Reset();
 }
 
 }  // namespace

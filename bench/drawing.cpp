@@ -1,0 +1,71 @@
+#include <benchmark/benchmark.h>
+
+#include <cstdlib>
+
+#include "engine/components.h"
+#include "engine/drawing/drawing.h"
+#include "engine/drawing/gl.h"
+#include "engine/drawing/lights.h"
+#include "engine/drawing/window.h"
+#include "engine/scene/frame.h"
+#include "engine/scene/scene.h"
+#include "engine/templates/component_list.h"
+#include "engine/templates/scenes.h"
+#include "engine/templates/template.h"
+
+using namespace engine;
+
+namespace {
+
+int calls = 0;
+PFNGLDRAWELEMENTSINSTANCEDPROC draw_elements = nullptr;
+PFNGLDRAWARRAYSPROC draw_arrays = nullptr;
+
+void CountCalls() {
+    draw_elements = gl::DrawElementsInstanced;
+    draw_arrays = gl::DrawArrays;
+    gl::DrawElementsInstanced = [](GLenum mode, GLsizei count, GLenum type, const void* indices,
+                                   GLsizei shapes) {
+        ++calls;
+        draw_elements(mode, count, type, indices, shapes);
+    };
+    gl::DrawArrays = [](GLenum mode, GLint first, GLsizei count) {
+        ++calls;
+        draw_arrays(mode, first, count);
+    };
+}
+
+/// A furnished room with ten figures and eight lights. Only the program's own share counts, so Mesa's drivers
+/// are told to do nothing; GALLIUM_NOOP=false measures with them.
+void FurnishedRoom(benchmark::State& state) {
+    setenv("GALLIUM_NOOP", "true", 0);
+    if (!Window::Open({.kind = Window::Kind::Hidden}))
+        return state.SkipWithError("nothing can be drawn here");
+    CountCalls();
+    Components::Reset();
+    Components::Register(AddEngineComponents);
+    const SceneLoad load = Scenes::Load("room");
+    while (load.Status() == LoadStatus::Running) {
+        Assets::FinishAll();
+        Frame::Step(1 / 60.0f);
+    }
+    if (SceneObject* room = Scene::FindNamed("Room")) Drawing::MergeStatic(*room);
+    if (SceneObject* furniture = Scene::FindNamed("Furniture")) Drawing::MergeStatic(*furniture);
+    const auto figure = Assets::LoadNow<Template>("Characters/HeroModel");
+    for (int i = 0; i < 10; ++i)
+        Instantiate(*figure, {-3.0f + static_cast<float>(i % 5) * 1.5f, 0, static_cast<float>(i / 5) * 1.5f},
+                    FromEuler({0, static_cast<float>(i) * 40, 0}));
+    while (PointLight::Active().size() < 8) Scene::Create("Lamp").Add<PointLight>();
+
+    calls = 0;
+    for (auto _ : state) {
+        Drawing::DrawCameras();
+        Drawing::Show();
+    }
+    state.counters["calls"] = calls / static_cast<double>(state.iterations());
+    Scene::Reset();
+    Window::Close();
+}
+BENCHMARK(FurnishedRoom)->Unit(benchmark::kMicrosecond);
+
+}  // namespace
