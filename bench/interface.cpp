@@ -3,6 +3,7 @@
 #include "engine/components.h"
 #include "engine/interface/interface.h"
 #include "engine/interface/text.h"
+#include "engine/scene/frame.h"
 #include "engine/scene/scene.h"
 #include "engine/templates/component_list.h"
 #include "engine/templates/template.h"
@@ -35,8 +36,7 @@ static void InterfaceFrame(benchmark::State& state) {
     std::size_t vertices = 0;
     for (auto _ : state) {
         text.SetContent(std::to_string(++gold));
-        Interface::FollowInput();
-        Interface::Arrange();
+        Frame::Step(0.016f);
         const auto batches = Interface::Paint();
         vertices = 0;
         for (const Batch& batch : batches) vertices += batch.vertices.size();

@@ -144,10 +144,12 @@ SceneObject* Interface::FindAt(Vec2 pixel) {
 }
 
 bool Interface::IsInteractable(const SceneObject& node) {
+    // Asked for every button in every frame, so the class is compared instead of searched for.
     for (const SceneObject* at = &node; at; at = at->Parent())
-        if (const auto* group = at->Find<CanvasGroup>();
-            group && group->IsActive() && !group->IsInteractable())
-            return false;
+        for (const auto& component : at->Components())
+            if (&component->Class() == &ClassOf<CanvasGroup>() && component->IsActive() &&
+                !static_cast<const CanvasGroup&>(*component).IsInteractable())
+                return false;
     return true;
 }
 
