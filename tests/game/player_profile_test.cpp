@@ -1,0 +1,376 @@
+#include "game/player_profile.h"
+
+#include <gtest/gtest.h>
+
+#include <filesystem>
+#include <functional>
+#include <set>
+
+#include "core/game_version.h"
+#include "engine/scene/scene.h"
+#include "game/game_variables.h"
+#include "game/saved_game.h"
+#include "levels/level.h"
+
+namespace {
+
+using Type = BinaryUnitType;
+
+constexpr Type kFileOrder[] = {
+    Type::LevelSave,
+    Type::PlayerLevelInventory,
+    Type::PlayerInventory,
+    Type::PlayerItemsBag,
+    Type::PlayerStats,
+    Type::PlayerCurrency,
+    Type::MasteryManager,
+    Type::LevelsData,
+    Type::StoresManager,
+    Type::TownChest,
+    Type::TownBuildingsLocked,
+    Type::ActiveQuests,
+    Type::TutorialManager,
+    Type::PlayerLevelVariables,
+    Type::PlayerGlobalVariables,
+    Type::MagicChest,
+    Type::IAPStore,
+    Type::ShrineCards,
+    Type::ArenaManager,
+    Type::LevelsStatistics,
+    Type::GlobalStatistics,
+    Type::SalaryManager,
+    Type::DailyChallenge,
+    Type::HolidaysManager,
+    Type::DisappearItems,
+    Type::PotionSlots,
+};
+
+constexpr const char* kSave = "Data/Save.data";
+
+std::vector<std::uint8_t> Bytes(const BinaryUnit& unit) {
+    DataStream stream;
+    unit.Save(stream);
+    return stream.GetBytes();
+}
+
+/// A level that saves its id and what the player has reached in it.
+class TestLevel : public Level {
+public:
+    void Save(BinaryUnit& unit) override {
+        unit.Stream().WriteByte(static_cast<std::uint8_t>(LevelState::InProgress));
+        unit.Stream().WriteInt32(0);
+        unit.Stream().WriteInt16(GameSystem::CurrentLevelData()->info->id);
+        unit.Stream().WriteInt32(progress);
+    }
+    bool Load(BinaryUnit& unit) override {
+        unit.Stream().Seek(7);
+        return unit.Stream().ReadInt32(progress);
+    }
+    bool IsArenaLevel() const override { return is_arena; }
+
+    std::int32_t progress = 0;
+    bool is_arena = false;
+};
+
+/// Levels 1, the intro, and 7 exist.
+struct Dungeon : SavedGame {
+    Dungeon() {
+        LevelsManager::AddLevel({.id = 1});
+        LevelsManager::AddLevel({.id = 7});
+    }
+    ~Dungeon() { engine::Scene::Reset(); }
+
+    TestLevel& Enter(std::uint16_t id) {
+        GameSystem::SetCurrentLevel(id);
+        auto& level = engine::Scene::Create("Level").Add<TestLevel>();
+        PlayerProfile::LoadPlayer();
+        PlayerProfile::LoadCurrentLevel();
+        return level;
+    }
+    /// The program ends and starts again.
+    void Restart() {
+        engine::Scene::Reset();
+        Start();
+    }
+};
+
+}  // namespace
+
+TEST(PlayerProfile, TheGameGoesOnAfterTheNextStart) {
+    SavedGame game;
+    EXPECT_EQ(PlayerProfile::GamePlayer().PlayerStats().Level(), 1u);
+    PlayersInventory().AddGold(250);
+    PlayerProfile::GamePlayer().PlayerStats().AddExperience(3);
+    GameLock::SetLocked(GameLock::Feature::Skills, true);
+    EXPECT_TRUE(PlayerProfile::SaveGame());
+
+    int loads = 0;
+    game.Launch();
+    PlayerProfile::EventSaveLoaded().Connect([&] { ++loads; });
+    EXPECT_FALSE(PlayerProfile::IsLoaded());
+    game.DataLoaded();
+    EXPECT_TRUE(PlayerProfile::IsLoaded());
+    EXPECT_EQ(loads, 1);
+    EXPECT_EQ(PlayersInventory().Gold(), 250u);
+    EXPECT_EQ(PlayerProfile::GamePlayer().PlayerStats().CurrentExperience(), 3u);
+    EXPECT_TRUE(GameLock::IsLocked(GameLock::Feature::Skills));
+
+    // What isn't taken over is lost with the scene.
+    PlayersInventory().AddGold(1);
+    PlayerProfile::LoadPlayer();
+    EXPECT_EQ(PlayersInventory().Gold(), 250u);
+}
+
+TEST(PlayerProfile, WhatHasNoOwnerStaysInTheFile) {
+    const std::set<Type> owned = {Type::PlayerStats,           Type::PlayerCurrency,
+                                  Type::TownBuildingsLocked,   Type::PlayerLevelVariables,
+                                  Type::PlayerGlobalVariables, Type::GlobalStatistics,
+                                  Type::DailyChallenge,        Type::DisappearItems};
+    SavedGame game;
+    const BinaryData fresh = game.File();
+    BinaryData full;
+    for (int i = fresh.NumUnits() - 1; i >= 0; --i) {
+        BinaryUnit& unit = full.CloneUnit(fresh.GetUnit(i));
+        if (owned.contains(unit.Type())) continue;
+        unit.Stream().WriteString("of another build");
+        unit.CreateChildUnit(Type::Item).Stream().WriteInt32(i);
+    }
+    full.Save(kSave);
+
+    game.Start();
+    EXPECT_TRUE(PlayerProfile::SaveGame());
+    BinaryData file = game.File();
+    ASSERT_EQ(file.NumUnits(), std::ssize(kFileOrder));
+    for (int i = 0; i < file.NumUnits(); ++i) {
+        const Type type = file.GetUnit(i).Type();
+        EXPECT_EQ(type, kFileOrder[i]);
+        if (owned.contains(type)) continue;
+        EXPECT_EQ(Bytes(file.GetUnit(i)), Bytes(UnitOf(full, type))) << i;
+    }
+}
+
+TEST(PlayerProfile, ABrokenSaveIsKeptAsideAndANewGameBegins) {
+    SavedGame game;
+    PlayersInventory().AddGold(250);
+    PlayerProfile::SaveGame();
+    const std::string broken = game.folder.Read(kSave).substr(0, 200);
+    game.folder.Write(kSave, broken);
+
+    game.Start();
+    EXPECT_EQ(PlayersInventory().Gold(), 0u);
+    EXPECT_EQ(game.folder.Read("Data/Save.data.bad"), broken);
+    EXPECT_NE(game.folder.Log().find("PlayerProfile::Load: can't load game from data"), std::string::npos);
+
+    PlayersInventory().AddGold(5);
+    PlayerProfile::SaveGame();
+    game.Start();
+    EXPECT_EQ(PlayersInventory().Gold(), 5u);
+    EXPECT_EQ(game.folder.Read("Data/Save.data.bad"), broken);
+}
+
+TEST(PlayerProfile, NothingTouchesTheFileBeforeItIsRead) {
+    SavedGame game;
+    PlayersInventory().AddGold(250);
+    PlayerProfile::SaveGame();
+    const std::string saved = game.folder.Read(kSave);
+
+    game.Launch();
+    PlayerProfile::LoadPlayer();
+    EXPECT_FALSE(PlayerProfile::SaveGame());
+    EXPECT_FALSE(PlayerProfile::IsLoaded());
+    EXPECT_EQ(game.folder.Read(kSave), saved);
+    game.DataLoaded();
+    EXPECT_EQ(PlayersInventory().Gold(), 250u);
+}
+
+TEST(PlayerProfile, AWriteThatFailsCostsNothing) {
+    SavedGame game;
+    const std::filesystem::path data = game.folder.path / "Data";
+    struct Case {
+        const char* what;
+        std::function<void()> spoil, repair;
+        const char* logged;
+    };
+    const Case cases[] = {
+        {"full disk", [&] { std::filesystem::create_symlink("/dev/full", data / "Save.data.new"); }, [] {},
+         "No space left on device"},
+        {"no way to write",
+         [&] { std::filesystem::create_directories(data / "Save.data.new" / "in the way"); },
+         [&] { std::filesystem::remove_all(data / "Save.data.new"); },
+         "GameServices::save_local: can't save"},
+        {"no folder",
+         [&] {
+             std::filesystem::rename(data, game.folder.path / "Away");
+             game.folder.Write("Data", "");
+         },
+         [&] {
+             std::filesystem::remove(data);
+             std::filesystem::rename(game.folder.path / "Away", data);
+         },
+         "GameServices::save_local: can't create directory"},
+    };
+    std::uint64_t gold = 0;
+    for (const Case& c : cases) {
+        SCOPED_TRACE(c.what);
+        const std::string saved = game.folder.Read(kSave);
+        c.spoil();
+        PlayersInventory().AddGold(1);
+        EXPECT_FALSE(PlayerProfile::SaveGoldAndDiamonds(true));
+        c.repair();
+        EXPECT_EQ(game.folder.Read(kSave), saved);
+        EXPECT_NE(game.folder.Log().find(c.logged), std::string::npos);
+
+        EXPECT_TRUE(PlayerProfile::SaveStatistics(true));
+        game.Start();
+        EXPECT_EQ(PlayersInventory().Gold(), ++gold);
+    }
+}
+
+TEST(PlayerProfile, ANewGameKeepsLocksAndStatistics) {
+    SavedGame game;
+    PlayersInventory().AddGold(250);
+    GameLock::SetLocked(GameLock::Feature::Skills, true);
+    GlobalStatistics::OnPlayerDie();
+    PlayerProfile::SaveGame();
+
+    PlayerProfile::ClearGameSave();
+    game.Start();
+    EXPECT_EQ(PlayersInventory().Gold(), 0u);
+    EXPECT_TRUE(GameLock::IsLocked(GameLock::Feature::Skills));
+    EXPECT_EQ(GlobalStatistics::DeathCount(), 1);
+}
+
+TEST(PlayerProfile, ItemsThatMayDisappearAreKnownOnceThePlayerHadThem) {
+    struct Info : ItemInfo {
+        Info(std::uint16_t id, float chance) : ItemInfo(id), disappear_chance(chance) {}
+        float DisappearChance() const override { return disappear_chance; }
+        float disappear_chance;
+    };
+    const Info bone(301, 0.5f), sword(1100, 0);
+    SavedGame game;
+    const auto change = [](const Info& info, InventoryStatus status) {
+        PlayersInventory().RunInventoryChangedEvent(std::make_shared<ItemData>(info), status);
+    };
+    change(bone, InventoryStatus::Dressed);
+    EXPECT_FALSE(PlayerProfile::CheckItemCanDisappear(301));
+    change(bone, InventoryStatus::ItemAdded);
+    change(bone, InventoryStatus::ItemAdded);
+    change(sword, InventoryStatus::ItemAdded);
+    PlayerProfile::ApplyLevelProgress(true);
+
+    game.Start();
+    EXPECT_TRUE(PlayerProfile::CheckItemCanDisappear(301));
+    EXPECT_FALSE(PlayerProfile::CheckItemCanDisappear(1100));
+    BinaryData file = game.File();
+    EXPECT_EQ(UnitOf(file, Type::DisappearItems).Stream().Length(), 4 + 2);
+}
+
+TEST(PlayerProfile, ARunGoesOnWhereItWasSaved) {
+    Dungeon game;
+    TestLevel& level = game.Enter(7);
+    EXPECT_EQ(PlayerProfile::ResurrectionAttempts(), GameVariables::Resurrection.LevelAttempts);
+    level.progress = 42;
+    PlayersInventory().AddDiamonds(3);
+    PlayerProfile::OnShrineActivated();
+
+    game.Restart();
+    EXPECT_TRUE(PlayerProfile::HasSavedLevel());
+    EXPECT_EQ(GameSystem::CurrentLevelData()->info->id, 7);
+    EXPECT_EQ(game.Enter(7).progress, 42);
+    EXPECT_EQ(PlayersInventory().NewDiamonds(), 3u);
+
+    PlayerProfile::ApplyLevelProgress(true);
+    game.Restart();
+    EXPECT_FALSE(PlayerProfile::HasSavedLevel());
+    EXPECT_EQ(PlayersInventory().Diamonds(), 3u);
+    EXPECT_EQ(PlayersInventory().NewDiamonds(), 0u);
+}
+
+TEST(PlayerProfile, ARunThatCannotGoOnIsDroppedAtTheStart) {
+    struct Case {
+        const char* what;
+        std::function<void(BinaryData&)> change;  // of the file
+    };
+    const Case cases[] = {
+        {"the player died",
+         [](BinaryData& file) {
+             DataStream& variables = UnitOf(file, Type::PlayerLevelVariables).Stream();
+             variables.Seek(1);
+             variables.WriteBool(true);
+         }},
+        {"a level that is gone",
+         [](BinaryData& file) {
+             DataStream& run = UnitOf(file, Type::LevelSave).Stream();
+             run.Seek(5);
+             run.WriteInt16(std::uint16_t{99});
+         }},
+        {"only its state was saved",
+         [](BinaryData& file) {
+             BinaryUnit& run = UnitOf(file, Type::LevelSave);
+             run.Clear();
+             run.Stream().WriteByte(3);
+         }},
+    };
+    for (const Case& c : cases) {
+        SCOPED_TRACE(c.what);
+        Dungeon game;
+        PlayersInventory().AddDiamonds(10);
+        PlayerProfile::SaveGame();
+        game.Enter(7);
+        PlayersInventory().AddDiamonds(3);
+        PlayerProfile::SaveGame();
+        BinaryData file = game.File();
+        c.change(file);
+        file.Save(kSave);
+
+        game.Restart();
+        EXPECT_FALSE(PlayerProfile::HasSavedLevel());
+        EXPECT_FALSE(PlayerProfile::IsPlayerDead());
+        EXPECT_EQ(PlayersInventory().Diamonds(), 10u);
+        file = game.File();
+        EXPECT_EQ(UnitOf(file, Type::LevelSave).Stream().Length(), 0);
+    }
+}
+
+TEST(PlayerProfile, ASaveOfAnotherBuildLosesOnlyItsRun) {
+    Dungeon game;
+    PlayersInventory().AddGold(250);
+    PlayerProfile::SaveGame();
+    game.Enter(7);
+    PlayerProfile::SaveGame();
+    std::string file = game.folder.Read(kSave);
+    file[4] ^= 1;  // the build's hash
+    game.folder.Write(kSave, file);
+
+    game.Restart();
+    EXPECT_FALSE(PlayerProfile::HasSavedLevel());
+    EXPECT_EQ(PlayersInventory().Gold(), 250u);
+    EXPECT_EQ(game.File().LoadBuildVersionHash(), GameVersion::BuildVersionHash);
+}
+
+TEST(PlayerProfile, DeathEndsTheRunUnlessThePlayerRises) {
+    Dungeon game;
+    game.Enter(7);
+    PlayerProfile::SaveGame();
+    PlayerProfile::OnPlayerDie();
+    EXPECT_FALSE(PlayerProfile::HasSavedLevel());
+    PlayerProfile::Resurrect();
+    EXPECT_TRUE(PlayerProfile::HasSavedLevel());
+    EXPECT_EQ(PlayerProfile::ResurrectionAttempts(), 0);
+    PlayerProfile::Resurrect();
+    EXPECT_EQ(PlayerProfile::ResurrectionAttempts(), 0);
+    PlayerProfile::ClearLevelProgress(true);
+    EXPECT_FALSE(PlayerProfile::HasSavedLevel());
+}
+
+TEST(PlayerProfile, IntroAndArenaAreNeverContinued) {
+    Dungeon game;
+    EXPECT_FALSE(PlayerProfile::SaveCurrentLevel(false));
+    TestLevel& level = game.Enter(1);
+    EXPECT_TRUE(PlayerProfile::SaveCurrentLevel(false));
+    EXPECT_FALSE(PlayerProfile::HasSavedLevel());
+    GameSystem::SetCurrentLevel(7);
+    level.is_arena = true;
+    EXPECT_FALSE(PlayerProfile::SaveCurrentLevel(false));
+    EXPECT_FALSE(PlayerProfile::HasSavedLevel());
+}

@@ -1,0 +1,56 @@
+#pragma once
+
+#include "core/binary_data.h"
+#include "core/player_folder.h"
+#include "game/daily_challenge_manager.h"
+#include "game/game_lock.h"
+#include "game/game_player.h"
+#include "game/game_system.h"
+#include "game/global_statistics.h"
+#include "game/player_profile.h"
+#include "items/inventory/human_inventory.h"
+#include "levels/levels_manager.h"
+#include "services/iap.h"
+#include "services/iap_store.h"
+#include "town/quests/quest_manager.h"
+
+/// The game from its loaded data on, without scenes. Levels, quests and packs are those that the test adds.
+struct SavedGame {
+    SavedGame() { Start(); }
+
+    /// A new run of the program in the same folder, up to the moment when the data are there.
+    void Launch() {
+        folder.Start();
+        GlobalStatistics::Reset();
+        GameLock::Reset();
+        IAP::Reset();
+        GameSystem::Reset();
+        DailyChallengeManager::Reset();
+        PlayerProfile::Reset();
+        PlayerProfile::LoadGame();
+    }
+    void DataLoaded() { static_cast<GameEvent::EventInvoker<>&>(GameSystem::EventDataLoaded()).Run(); }
+    void Start() {
+        Launch();
+        DataLoaded();
+    }
+
+    BinaryData File() const {
+        BinaryData file;
+        file.Load("Data/Save.data");
+        return file;
+    }
+
+    PlayerFolder folder;
+};
+
+inline HumanInventory& PlayersInventory() {
+    return PlayerProfile::GamePlayer().PlayerInventory();
+}
+
+/// The block of a save file.
+inline BinaryUnit& UnitOf(BinaryData& file, BinaryUnitType type) {
+    int i = 0;
+    while (file.GetUnit(i).Type() != type) ++i;
+    return file.GetUnit(i);
+}
