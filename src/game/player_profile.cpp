@@ -19,6 +19,7 @@
 #include "game/game_variables.h"
 #include "game/global_statistics.h"
 #include "game/player_account.h"
+#include "game/save_migration/migration_manager.h"
 #include "items/inventory/inventory_manager.h"
 #include "levels/level.h"
 #include "levels/levels_manager.h"
@@ -299,12 +300,13 @@ void on_save_read(GameServices::LoadResult result, DataStream* stream) {
         GameServices::KeepBrokenSave();
         file.Clear();
     }
+    const bool is_migrated = MigrationManager::Migrate(file);
     take_units(file);
     for (const Type type : {Type::PlayerLevelVariables, Type::PlayerGlobalVariables, Type::DisappearItems})
         read(type);
     load_player();
     // Another build may put its levels together in another way.
-    if (file.LoadBuildVersionHash() != GameVersion::BuildVersionHash) {
+    if (is_migrated || file.LoadBuildVersionHash() != GameVersion::BuildVersionHash) {
         drop_run();
         SaveGame();
     }

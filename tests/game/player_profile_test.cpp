@@ -333,19 +333,29 @@ TEST(PlayerProfile, ARunThatCannotGoOnIsDroppedAtTheStart) {
 }
 
 TEST(PlayerProfile, ASaveOfAnotherBuildLosesOnlyItsRun) {
-    Dungeon game;
-    PlayersInventory().AddGold(250);
-    PlayerProfile::SaveGame();
-    game.Enter(7);
-    PlayerProfile::SaveGame();
-    std::string file = game.folder.Read(kSave);
-    file[4] ^= 1;  // the build's hash
-    game.folder.Write(kSave, file);
+    struct Case {
+        const char* what;
+        std::size_t at;  // of the byte that is changed in the file's head
+        char value;
+    };
+    const Case cases[] = {{"another build", 4, 0}, {"the format before", 0, 24}};
+    for (const Case& c : cases) {
+        SCOPED_TRACE(c.what);
+        Dungeon game;
+        PlayersInventory().AddGold(250);
+        PlayerProfile::SaveGame();
+        game.Enter(7);
+        PlayerProfile::SaveGame();
+        std::string file = game.folder.Read(kSave);
+        file[c.at] = c.value;
+        game.folder.Write(kSave, file);
 
-    game.Restart();
-    EXPECT_FALSE(PlayerProfile::HasSavedLevel());
-    EXPECT_EQ(PlayersInventory().Gold(), 250u);
-    EXPECT_EQ(game.File().LoadBuildVersionHash(), GameVersion::BuildVersionHash);
+        game.Restart();
+        EXPECT_FALSE(PlayerProfile::HasSavedLevel());
+        EXPECT_EQ(PlayersInventory().Gold(), 250u);
+        EXPECT_EQ(game.File().LoadVersion(), BinaryData::Version);
+        EXPECT_EQ(game.File().LoadBuildVersionHash(), GameVersion::BuildVersionHash);
+    }
 }
 
 TEST(PlayerProfile, DeathEndsTheRunUnlessThePlayerRises) {

@@ -1,0 +1,142 @@
+#include "game/daily_challenge_manager.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/scene/clock.h"
+#include "game/documents.h"
+#include "game/packed_date.h"
+#include "game/saved_game.h"
+
+using namespace DailyChallengeManager;
+
+namespace {
+
+constexpr std::int64_t kMinute = 60 * kTicksPerSecond;
+constexpr std::int64_t kHour = 60 * kMinute;
+constexpr std::int64_t kMidnight = 739'000 * kTicksPerDay;
+
+/// One required quest, 101, and three random ones.
+struct Inn : SavedGame {
+    Inn() {
+        QuestManager::Reset();
+        QuestManager::AddQuest(101, QuestType::DailyRequired);
+        for (const std::uint16_t id : {102, 103, 104}) QuestManager::AddQuest(id, QuestType::DailyRandom);
+        SetTime(kMidnight + 12 * kHour);
+        ClearData();
+    }
+    ~Inn() { engine::Clock::SetUtcNow({}); }
+
+    static void SetTime(std::int64_t utc) { engine::Clock::SetUtcNow(utc); }
+    /// The program ends and starts again.
+    void Restart() {
+        PlayerProfile::SaveGame();
+        Start();
+    }
+};
+
+void FinishAll() {
+    for (int i = 0; i < NumDailyQuests(); ++i) GetQuest(i).Done();
+}
+
+}  // namespace
+
+TEST(DailyChallenge, ANewOneComesEveryMorning) {
+    struct Case {
+        std::int64_t now, next;  // after midnight
+    };
+    const Case cases[] = {
+        {5 * kHour - kTicksPerSecond, 5 * kHour},
+        {5 * kHour + kTicksPerSecond, kTicksPerDay + 5 * kHour},
+    };
+    Inn inn;
+    for (const Case& c : cases) {
+        inn.SetTime(kMidnight + c.now);
+        ClearData();
+        EXPECT_EQ(TimeBeforeRefresh(), c.next - c.now);
+    }
+    FinishAll();
+    EXPECT_TRUE(IsDone());
+    inn.SetTime(kMidnight + kTicksPerDay + 5 * kHour - 1);
+    Update();
+    EXPECT_TRUE(IsDone());
+    inn.SetTime(kMidnight + kTicksPerDay + 5 * kHour + 1);
+    Update();
+    EXPECT_FALSE(IsDone());
+    EXPECT_EQ(GetQuest(0).id, 101);
+    EXPECT_EQ(GetQuest(0).QuestState(), TaskQuestState::Running);
+}
+
+TEST(DailyChallenge, RandomQuestsNeverShareATag) {
+    const auto find_item = static_cast<std::int32_t>(QuestTag::FindItem);
+    const auto arena = static_cast<std::int32_t>(QuestTag::Arena);
+    Inn inn;
+    EXPECT_EQ(NumDailyQuests(), 1 + 3);
+    QuestManager::GetQuest(102)->tags = find_item;
+    QuestManager::GetQuest(103)->tags = find_item | arena;
+    for (int day = 0; day < 20; ++day) {
+        ClearData();
+        ASSERT_EQ(NumDailyQuests(), 1 + 2);
+        EXPECT_EQ(GetQuest(1).tags & GetQuest(2).tags, 0);
+    }
+}
+
+TEST(DailyChallenge, TheRewardIsThatOfTheMorning) {
+    Inn inn;
+    PlayerProfile::GamePlayer().PlayerStats().AddExperience(100'000'000);
+    const std::uint64_t level = PlayerProfile::GamePlayer().PlayerStats().Level();
+    ASSERT_GT(level, 1u);
+    EXPECT_EQ(GetReward().Gold, 300u + 25);
+    ClearData();
+    EXPECT_FALSE(IsRewardGained());
+
+    Load(ParseDocument(
+        R"(<DailyChallenge><RandomQuests/><Gold baseCount="7"/><Diamonds count="2"/></DailyChallenge>)"));
+    const Reward reward = GetReward();
+    EXPECT_EQ(reward.Gold, 7u);
+    EXPECT_EQ(reward.Diamonds, 2u);
+    EXPECT_TRUE(IsRewardGained());
+    ClearData();
+    EXPECT_EQ(NumDailyQuests(), 1 + 3);
+}
+
+TEST(DailyChallenge, ItGoesOnAfterTheNextStartUntilItsTimeIsUp) {
+    Inn inn;
+    int changes = 0;
+    EventChanged().Connect([&] { ++changes; });
+    SetIsChallengeViewed(true);
+    SetIsChallengeViewed(true);
+    EXPECT_EQ(changes, 1);
+    const std::uint16_t second = GetQuest(1).id;
+
+    inn.Restart();
+    EXPECT_TRUE(IsChallengeViewed());
+    EXPECT_FALSE(IsDone());
+    EXPECT_EQ(TimeBeforeRefresh(), 17 * kHour);
+    ASSERT_EQ(NumDailyQuests(), 1 + 3);
+    EXPECT_EQ(GetQuest(1).id, second);
+    FinishAll();
+    EXPECT_TRUE(IsDone());
+
+    inn.SetTime(kMidnight + 2 * kTicksPerDay);
+    inn.Restart();
+    EXPECT_FALSE(IsChallengeViewed());
+    EXPECT_FALSE(IsDone());
+    EXPECT_EQ(TimeBeforeRefresh(), 5 * kHour);
+}
+
+TEST(DailyChallenge, AQuestThatIsGoneBringsANewChallenge) {
+    Inn inn;
+    PlayerProfile::SaveGame();
+    QuestManager::Reset();
+    QuestManager::AddQuest(201, QuestType::DailyRequired);
+    inn.Start();
+    ASSERT_EQ(NumDailyQuests(), 1);
+    EXPECT_EQ(GetQuest(0).id, 201);
+}
+
+TEST(DailyChallenge, TheShippedDocumentLoads) {
+    Inn inn;
+    Load(ShippedDocument("QuestsInfo/DailyChallenge"));
+    EXPECT_EQ(GetReward().Gold, 300u + 25);
+    EXPECT_ANY_THROW(Load(ParseDocument("<Challenge/>")));
+}

@@ -1,0 +1,160 @@
+#include "game/player_account.h"
+
+#include <gtest/gtest.h>
+
+#include <limits>
+
+#include "engine/scene/clock.h"
+#include "engine/scene/scene.h"
+#include "game/documents.h"
+#include "game/game_variables.h"
+#include "game/saved_game.h"
+#include "levels/level.h"
+
+using namespace PlayerProfile;
+using IAP::IAPProduct;
+
+namespace {
+
+/// True when the player got it.
+bool Buy(IAPProduct product) {
+    return !OnProductPurchase(nullptr, IAP::PurchaseResult::Done, product, "");
+}
+
+void SetLevel(std::uint64_t level) {
+    BinaryUnit stats(BinaryUnitType::PlayerStats);
+    PlayerProfile::GamePlayer().PlayerStats().SaveStats(stats);
+    stats.Stream().Seek(8 * 8);
+    stats.Stream().WriteUInt64(level);
+    stats.Stream().Seek(0);
+    PlayerProfile::GamePlayer().PlayerStats().LoadStats(stats);
+}
+
+}  // namespace
+
+TEST(Purchases, WhatWasPaidForIsGivenAndKept) {
+    SavedGame game;
+    IAPStore::Reset();
+    IAPStore::AddCurrencyIAP({CurrencyType::Diamond, 90, IAPProduct::DiamondsTier2});
+    IAPStore::AddCurrencyIAP({CurrencyType::Gold, 5000, IAPProduct::GoldTier1});
+    struct Case {
+        IAPProduct product;
+        bool is_granted;
+    };
+    const Case cases[] = {
+        {IAPProduct::GoldTier1, true},      {IAPProduct::DiamondsTier2, true},
+        {IAPProduct::DiamondsTier1, false}, {IAPProduct::AdDisable, true},
+        {IAPProduct::StarterPack, true},    {IAPProduct::EarlyBirdPack, true},
+        {IAPProduct::ZizurezPack, true},    {IAPProduct::PotionsPack, true},
+        {IAPProduct::Unknown, false},
+    };
+    int events = 0;
+    for (auto* event : {&EventNoAdsBought(), &EventStarterPackBought(), &EventEarlyBirdPackBought(),
+                        &EventZizurezPackBought()})
+        event->Connect([&] { ++events; });
+    for (const Case& c : cases) EXPECT_EQ(Buy(c.product), c.is_granted) << static_cast<int>(c.product);
+    EXPECT_EQ(events, 4);
+
+    ClearGameSave();  // loses what he had, but not what he has bought for good
+    game.Start();
+    EXPECT_EQ(PlayersInventory().Gold(), 0u);
+    EXPECT_TRUE(NoAdsBought() && StarterPackBought() && EarlyBirdPackBought() && ZizurezPackBought());
+}
+
+TEST(Purchases, CurrencyIsInTheFileBeforeTheStoreHearsOfIt) {
+    SavedGame game;
+    IAPStore::Reset();
+    IAPStore::AddCurrencyIAP({CurrencyType::Gold, 5000, IAPProduct::GoldTier1});
+    EXPECT_TRUE(Buy(IAPProduct::GoldTier1));
+    game.Start();
+    EXPECT_EQ(PlayersInventory().Gold(), 5000u);
+
+    EXPECT_TRUE(OnProductPurchase(nullptr, IAP::PurchaseResult::Fail, IAPProduct::GoldTier1, "no money"));
+    EXPECT_EQ(PlayersInventory().Gold(), 5000u);
+    EXPECT_NE(game.folder.Log().find("can't purchase product 'GoldTier1', no money"), std::string::npos);
+}
+
+TEST(Purchases, ItemsWaitForTheEndOfTheRun) {
+    SavedGame game;
+    engine::Scene::Create("Level").Add<Level>();
+    for (const IAPProduct pack : {IAPProduct::StarterPack, IAPProduct::EarlyBirdPack, IAPProduct::ZizurezPack,
+                                  IAPProduct::PotionsPack})
+        EXPECT_FALSE(Buy(pack));
+    EXPECT_FALSE(StarterPackBought());
+    EXPECT_TRUE(Buy(IAPProduct::AdDisable));
+    engine::Scene::Reset();
+    EXPECT_TRUE(Buy(IAPProduct::StarterPack));
+}
+
+TEST(Invitations, TheyComeAtCertainLevelsUntilThePlayerAnswers) {
+    SavedGame game;
+    GameVariables::Load(ParseDocument(
+        "<GameVariables><Other><RateUsPopUpFirstLevel>4</RateUsPopUpFirstLevel>"
+        "<RateUsPopUpPeriod>3</RateUsPopUpPeriod><FacebookPopUpFirstLevel>4</FacebookPopUpFirstLevel>"
+        "<FacebookPopUpPeriod>0</FacebookPopUpPeriod></Other></GameVariables>"));
+    struct Case {
+        std::uint64_t level;
+        bool rate_us, facebook;
+    };
+    const Case cases[] = {
+        {3, false, false}, {4, true, true}, {7, true, false}, {8, false, false}, {10, true, false}};
+    for (const Case& c : cases) {
+        SetLevel(c.level);
+        EXPECT_EQ(NeedShowRateUsPopUp(), c.rate_us) << c.level;
+        EXPECT_EQ(NeedShowFacebookPopUp(), c.facebook) << c.level;
+    }
+    ShowRateUsPopUp();
+    EXPECT_FALSE(NeedShowRateUsPopUp());
+    SetLevel(13);
+    EXPECT_TRUE(NeedShowRateUsPopUp());
+    RateApplication();
+    EXPECT_FALSE(NeedShowRateUsPopUp());
+
+    SetLevel(4);
+    SetFacebookDontShowAgain(true);
+    game.Start();
+    EXPECT_FALSE(NeedShowFacebookPopUp());
+}
+
+TEST(Invitations, TheRewardForFollowingComesOnceAndAfterTheLesson) {
+    SavedGame game;
+    GoToFacebook();
+    EXPECT_FALSE(IsFacebookRewardGot());
+    AddFacebookReward();
+    AddFacebookReward();
+    const auto reward = static_cast<std::uint64_t>(GameVariables::Other.FacebookDiamondsReward);
+    EXPECT_EQ(PlayersInventory().Diamonds(), reward);
+    game.Start();
+    EXPECT_TRUE(IsFacebookRewardGot());
+    EXPECT_EQ(PlayersInventory().Diamonds(), reward);
+}
+
+TEST(PlayerAccount, AShortBlockKeepsWhatItHolds) {
+    SavedGame game;
+    SetNoAdsBought(true);
+    SetZizurezPackBought(true);
+    SetGameIsNotNew();
+    BinaryUnit unit(BinaryUnitType::PlayerGlobalVariables);
+    WriteAccount(unit);
+    EXPECT_EQ(unit.Stream().Length(), 35);
+    BinaryUnit cut(BinaryUnitType::PlayerGlobalVariables);
+    unit.Stream().Seek(0);
+    cut.Stream() = DataStream(unit.Stream(), 33);
+    ResetAccount();
+    EXPECT_FALSE(ReadAccount(cut));
+    EXPECT_TRUE(NoAdsBought());
+    EXPECT_FALSE(ZizurezPackBought());
+    EXPECT_TRUE(IsNewGame());
+}
+
+TEST(PlayerAccount, TheTownsFilmNeedsARest) {
+    SavedGame game;
+    engine::Clock::SetUtcNow(engine::Clock::UtcNow());
+    EXPECT_TRUE(IsTownRewardButtonAvailable());
+    OnTownRewardButtonUse();
+    EXPECT_FALSE(IsTownRewardButtonAvailable());
+    const auto seconds = static_cast<std::int64_t>(GameVariables::Other.TownRewardButtonSecondsDelay);
+    engine::Clock::SetUtcNow(engine::Clock::UtcNow() + seconds * 10'000'000);
+    EXPECT_TRUE(IsTownRewardButtonAvailable());
+    engine::Clock::SetUtcNow({});
+}
