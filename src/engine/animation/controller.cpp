@@ -121,8 +121,7 @@ public:
         : controller(to_fill), read(reader) {}
 
     void Read() {
-        // A controller and the ones it is like. The last has the parameters and layers; from there on each
-        // brings clips in place of those before.
+        // This one and those it is like: the last has the parameters and layers, the others bring clips.
         std::vector<std::pair<std::string, XmlNode>> line;
         for (std::string address = controller.address; !address.empty();) {
             if (std::any_of(line.begin(), line.end(), [&](const auto& one) { return one.first == address; }))
@@ -133,8 +132,6 @@ public:
             animator.NoOthers();
         }
         for (auto one = line.rbegin(); one != line.rend(); ++one) {
-            replaceable.clear();
-            for (const auto& [name, clip] : clips) replaceable.insert(name);
             for (Element& element : Element(one->first, one->second).Children()) {
                 if (element.Name() == "Clips")
                     read_clips(element);
@@ -150,6 +147,16 @@ public:
     }
 
 private:
+    using Key = std::pair<float, Pose>;
+    /// Only clips that a state shows are made, so that texts can hold the movements of many things.
+    struct ClipText {
+        float length;
+        bool loops;
+        std::vector<Key> keys;
+        std::vector<ClipEvent> events;
+        const Clip* made = nullptr;
+    };
+
     XmlNode read_file(std::string_view address, std::string_view root_name) {
         XmlError error;
         auto root = ParseXml(read(address), error);
@@ -169,6 +176,8 @@ private:
         } catch (const std::exception& error) {
             return from.Error(address + ": " + error.what());
         }
+        replaceable.clear();
+        for (const auto& [name, clip] : clips) replaceable.insert(name);
         for (Element& element : Element(address, root).Children()) {
             if (element.Name() == "Pose") {
                 const std::string name = element.Required("name");
@@ -218,7 +227,7 @@ private:
         const bool loops = element.Truth("loops");
         const float given_length = element.Number("length", 0);
         element.NoOthers();
-        std::vector<std::pair<float, Pose>> keys;
+        std::vector<Key> keys;
         std::vector<ClipEvent> events;
         float length = given_length;
         for (Element& child : element.Children()) {
@@ -243,19 +252,18 @@ private:
                          [](const ClipEvent& a, const ClipEvent& b) { return a.time < b.time; });
         if (clips.contains(name) && replaceable.erase(name) == 0)
             element.Error("there is another clip \"" + name + "\"");
-        clips[name] = &add_clip(length, loops, keys, std::move(events));
+        clips[name] = {length, loops, std::move(keys), std::move(events)};
     }
 
-    const Clip& add_clip(float length, bool loops, std::span<const std::pair<float, Pose>> keys,
-                         std::vector<ClipEvent> events) {
+    const Clip& add_clip(const ClipText& text) {
         std::vector<std::string> names;
-        for (const auto& [time, pose] : keys)
+        for (const auto& [time, pose] : text.keys)
             for (const auto& [joint, change] : pose)
                 if (std::find(names.begin(), names.end(), joint) == names.end()) names.push_back(joint);
         std::vector<int> joints;
         for (const std::string& name : names) joints.push_back(joint_number(name));
         std::vector<Clip::Key> clip_keys;
-        for (const auto& [time, pose] : keys) {
+        for (const auto& [time, pose] : text.keys) {
             Clip::Key& key = clip_keys.emplace_back(time, std::vector<JointPose>(names.size()));
             for (std::size_t i = 0; i < names.size(); ++i) {
                 const auto change = pose.find(names[i]);
@@ -265,8 +273,8 @@ private:
                     controller.shifted[static_cast<std::size_t>(joints[i])] = true;
             }
         }
-        controller.clips.push_back(std::make_unique<const Clip>(length, loops, std::move(joints),
-                                                                std::move(clip_keys), std::move(events)));
+        controller.clips.push_back(std::make_unique<const Clip>(text.length, text.loops, std::move(joints),
+                                                                std::move(clip_keys), text.events));
         return *controller.clips.back();
     }
 
@@ -283,14 +291,17 @@ private:
     const Clip* find_clip(Element& element, std::string_view attribute) {
         const std::string_view name = element.Text(attribute);
         if (name.empty()) return nullptr;
-        if (const auto found = clips.find(name); found != clips.end()) return found->second;
-        const auto pose = poses.find(name);
-        if (pose == poses.end()) {
-            element.Error("there is no clip or pose \"" + std::string(name) + "\"");
-            return nullptr;
+        auto found = clips.find(name);
+        if (found == clips.end()) {
+            const auto pose = poses.find(name);
+            if (pose == poses.end()) {
+                element.Error("there is no clip or pose \"" + std::string(name) + "\"");
+                return nullptr;
+            }
+            found = clips.emplace(name, ClipText{0, false, {{0.0f, pose->second}}, {}}).first;
         }
-        const std::pair<float, Pose> key(0.0f, pose->second);
-        return clips[std::string(name)] = &add_clip(0, false, {&key, 1}, {});
+        if (!found->second.made) found->second.made = &add_clip(found->second);
+        return found->second.made;
     }
 
     void read_parameter(Element& element) {
@@ -464,8 +475,8 @@ private:
     AnimatorController& controller;
     const ReadText& read;
     std::map<std::string, Pose, std::less<>> poses;
-    std::map<std::string, const Clip*, std::less<>> clips;
-    std::set<std::string> replaceable;  // clips of the controller that this one is like
+    std::map<std::string, ClipText, std::less<>> clips;
+    std::set<std::string> replaceable;  // clips of the texts before
 };
 
 }  // namespace

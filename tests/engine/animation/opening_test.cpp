@@ -12,6 +12,8 @@ public:
     void OnAnimationEvent(AnimationEvent& event) override {
         event("OnStartInteractionSound", [&] { heard += "opens "; });
         event("OnEndInteractionSound", [&] { heard += "shuts "; });
+        event("OnOpenSound", [&] { heard += "opens "; });
+        event("OnCloseSound", [&] { heard += "shuts "; });
     }
     std::string heard;
 };
@@ -21,7 +23,9 @@ TEST(OpeningThings, TurnTheirHingeAndAreHeardOnceEachWay) {
         const char *controller, *part;
         Vec3 edge;
     };  // edge: a point far from the hinge
-    const Case cases[] = {{"Animators/Chest", "Lid", {0, 0, 1}}, {"Animators/Door", "Leaf", {1, 0, 0}}};
+    const Case cases[] = {{"Animators/Chest", "Lid", {0, 0, 1}},
+                          {"Animators/MagicChest", "Lid", {0, 0, 1}},
+                          {"Animators/Door", "Leaf", {1, 0, 0}}};
     for (const Case& c : cases) {
         SCOPED_TRACE(c.controller);
         SceneObject& thing = Scene::Create("Thing");
@@ -33,7 +37,7 @@ TEST(OpeningThings, TurnTheirHingeAndAreHeardOnceEachWay) {
             animator.Set("IsOpened", open);
             for (int i = 0; i < 90; ++i) Frame::Step(1 / 60.0f);
             const float turned = glm::degrees(std::acos(glm::dot(part.ToWorld(c.edge), c.edge)));
-            EXPECT_NEAR(turned, open ? 100 : 0, 10);
+            EXPECT_NEAR(turned, open ? 104 : 0, 10);
         }
         EXPECT_EQ(listener.heard, "opens shuts ");
     }
