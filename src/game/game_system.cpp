@@ -1,21 +1,92 @@
 #include "game/game_system.h"
 
+#include <map>
 #include <optional>
 
-#include "levels/level_data.h"
+#include "ai/ai_manager.h"
+#include "characters/player.h"
+#include "core/assets_manager.h"
+#include "core/file_system.h"
+#include "core/game_log.h"
+#include "core/sound_manager.h"
+#include "core/visualizer.h"
+#include "engine/app/app.h"
+#include "engine/scene/clock.h"
+#include "game/daily_challenge_manager.h"
+#include "game/effects_power_coeffs_manager.h"
+#include "game/game_settings.h"
+#include "game/game_system_data.h"
+#include "game/game_system_settings.h"
+#include "game/player_profile.h"
+#include "game/scene_loader.h"
+#include "gui/game_gui_base.h"
+#include "gui/hud/gui_head_message.h"
+#include "gui/input/game_controls.h"
+#include "items/inventory/potion_slot_manager.h"
+#include "levels/level.h"
 #include "levels/levels_manager.h"
+#include "services/apps_flyer_manager.h"
+#include "services/game_ads.h"
+#include "services/game_services.h"
+#include "services/iap_store.h"
+#include "services/metrics.h"
+#include "services/purchase_validation_client.h"
+#include "town/arena_manager.h"
+#include "town/mastery_manager.h"
+#include "town/seasons_and_holidays_manager.h"
+#include "town/stores_manager.h"
+#include "town/tutorials/tutorial_manager.h"
+#include "windows/town_pop_ups_manager.h"
 
 namespace GameSystem {
 namespace {
 
 constexpr std::uint16_t kIntroLevelId = 1;
 
+// The scenes' numbers in the scene list.
+constexpr int kMainScene = 0;
+constexpr int kIntroMovieScene = 1;
+constexpr int kTownScene = 2;
+constexpr int kArenaScene = 4;
+constexpr int kLevelScene = 5;
+
 struct State {
+    bool is_started = false;
+    bool is_paused = false;
     bool is_data_loaded = false;
-    GameEvent::EventInvoker<> event_data_loaded;
+    bool has_data_load_failed = false;
     LevelData* current_level_data = nullptr;
+    std::map<GameFont, engine::Asset<engine::Font>> fonts;
+    GameEvent::EventInvoker<> event_data_loaded;
+    GameEvent::EventInvoker<SceneLoadType> event_scene_loaded;
+    GameEvent::EventInvoker<bool> event_paused;
 };
 std::optional<State> state{std::in_place};
+
+void OnDataLoad(LoadResult result) {
+    if (result != LoadResult::Ok) {
+        state->has_data_load_failed = true;
+        GameLog::Error("GameSystem::Init: can't load game system data");
+        return;
+    }
+    state->is_data_loaded = true;
+    state->event_data_loaded.Run();
+}
+
+void LoadScene(int build_index) {
+    state->is_paused = false;
+    SceneLoader::LoadScene(build_index);
+}
+
+engine::Asset<engine::Font> GetFontAsset(GameFont font) {
+    if (const auto found = state->fonts.find(font); found != state->fonts.end()) return found->second;
+    GameLog::Error("GameSystem:GetFontAsset: Can't fint font " + std::string(engine::EnumText(font)) + "!");
+    return nullptr;
+}
+
+const LevelInfo* CurrentLevelInfo() {
+    return state->current_level_data ? state->current_level_data->info : nullptr;
+}
 
 }  // namespace
 
@@ -23,25 +94,156 @@ void Reset() {
     state.emplace();
 }
 
+void Init(const GameSystemSettings& settings) {
+    if (state->is_started) return;
+    state->is_started = true;
+    for (const auto& [font, asset] : settings.fonts) state->fonts.emplace(font, asset);
+    Localization::get_font_asset = GetFontAsset;
+
+    // Each relies on those before it.
+    SoundManager::Init(settings.soundManager);
+    FileSystem::Init();
+    GameServices::Init();
+    engine::App::SetFrameLimit(60);
+    Localization::Init(settings.defaultLang);
+    GameSettings::Init();
+    GameControls::Init();
+    PlayerProfile::LoadGame();
+    EffectsPowerCoeffsManager::Init();
+    TutorialManager::Init();
+    Metrics::Activate();
+    GameAds::Init();
+    TownPopUpsManager::Init();
+    SeasonsAndHolidaysManager::Init();
+    GUIHeadMessage::Init();
+    PotionSlotManager::Init();
+    AppsFlyerManager::Init();
+    PurchaseValidationClient::Init();
+    GameSystemData::LoadDataAsync(OnDataLoad);
+
+    Visualizer::is_enabled = settings.visualizerEnabled;
+    Visualizer::show_fps = settings.showFps;
+}
+
+void Update() {
+    engine::Clock::SetTimeScale(IsPaused() ? 0 : 1);
+    GameControls::Update();
+    AssetsManager::Update();
+    StoresManager::Update();
+    MasteryManager::Update();
+    TutorialManager::Update();
+    IAPStore::Update();
+    ArenaManager::Update();
+    GameAds::Update();
+    TownPopUpsManager::Update();
+    DailyChallengeManager::Update();
+    SoundManager::Update();
+    PurchaseValidationClient::Update();
+}
+
+void OnSceneDestroyed() {
+    SoundManager::Release();
+    AIManager::OnDestroy();
+}
+
+void OnBackground(bool in_background) {
+    const Player* const player = Player::Instance();
+    if (!in_background || !player || player->IsDead()) return;
+    GameControls::ResetStatesAndTouches();
+    Metrics::SendStackedEvents();
+    if (!IsPaused()) GameGUIBase::ShowMenuWindow();
+}
+
 bool IsDataLoaded() {
     return state->is_data_loaded;
 }
-
 GameEvent::Event<>& EventDataLoaded() {
     return state->event_data_loaded;
+}
+bool HasDataLoadFailed() {
+    return state->has_data_load_failed;
+}
+
+bool IsPaused() {
+    return state->is_started && (state->is_paused || SceneLoader::IsLoading());
+}
+
+void SetPaused(bool paused) {
+    if (!state->is_started || paused == state->is_paused) return;
+    state->is_paused = paused;
+    if (paused) Player::UpdateAnimatorMode();
+    state->event_paused.Run(paused);
+}
+
+GameEvent::Event<bool>& EventPaused() {
+    return state->event_paused;
+}
+
+void OnSceneLoad(SceneLoadType type) {
+    state->event_scene_loaded.Run(type);
+}
+GameEvent::Event<SceneLoadType>& EventSceneLoaded() {
+    return state->event_scene_loaded;
 }
 
 LevelData* CurrentLevelData() {
     return state->current_level_data;
 }
-
 void SetCurrentLevel(std::uint16_t level_id) {
     state->current_level_data = LevelsManager::GetLevel(level_id);
 }
-
 bool IsIntroLevel() {
-    const LevelData* const level = CurrentLevelData();
-    return level && level->info->id == kIntroLevelId;
+    const LevelInfo* const info = CurrentLevelInfo();
+    return info && info->id == kIntroLevelId;
+}
+bool EnableFog() {
+    const LevelInfo* const info = CurrentLevelInfo();
+    return info && info->enable_fog;
+}
+bool OverrideLightColor() {
+    const LevelInfo* const info = CurrentLevelInfo();
+    return info && info->override_light_color;
+}
+Color AmbientLightColor() {
+    const LevelInfo* const info = CurrentLevelInfo();
+    return info ? info->ambient_light_color : Color{0, 0, 0, 1};
+}
+
+void LoadMainMenu() {
+    LoadScene(kMainScene);
+}
+void LoadIntroMovie() {
+    LoadScene(kIntroMovieScene);
+}
+void LoadIntroLevel() {
+    state->is_paused = false;
+    LoadLevel(LevelsManager::GetLevel(kIntroLevelId));
+}
+void LoadTown() {
+    LoadScene(kTownScene);
+}
+
+void LoadArena() {
+    Level* const level = Level::Instance();
+    if (!level || !level->IsArenaLevel()) return LoadScene(kArenaScene);
+    state->is_paused = false;
+    level->Restart();
+}
+
+void LoadLevel(LevelData* level) {
+    if (!level || !state->is_started) return;
+    state->current_level_data = level;
+    Metrics::SendEvent(Metrics::MetricEvent::LevelStart);
+    LoadScene(kLevelScene);
+}
+void LoadCurrentLevel() {
+    LoadLevel(state->current_level_data);
+}
+void LoadSavedLevel() {
+    if (state->is_started) LoadScene(kLevelScene);
+}
+bool IsDungeonScene(int build_index) {
+    return build_index == kLevelScene;
 }
 
 }  // namespace GameSystem

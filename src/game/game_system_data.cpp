@@ -1,0 +1,220 @@
+#include "game/game_system_data.h"
+
+#include <algorithm>
+#include <array>
+#include <cctype>
+#include <optional>
+#include <span>
+#include <string>
+#include <utility>
+
+#include "core/asset_load_exception.h"
+#include "core/game_log.h"
+#include "core/localization.h"
+#include "game/daily_challenge_manager.h"
+#include "game/difficulty_manager.h"
+#include "game/effects_power_coeffs_manager.h"
+#include "game/experience_manager.h"
+#include "game/game_variables.h"
+
+namespace GameSystemData {
+/// A text that was parsed by a worker. A broken one arrives as well: its label reports what is wrong.
+struct Document {
+    std::optional<XmlNode> root;
+    engine::XmlError error;
+};
+}  // namespace GameSystemData
+
+template <>
+struct engine::AssetKind<GameSystemData::Document> {
+    static constexpr std::string_view kExtensions[] = {".xml"};
+    static std::shared_ptr<GameSystemData::Document> Read(const AssetFile& file) {
+        auto document = std::make_shared<GameSystemData::Document>();
+        document->root = ParseXml(file.Read(), document->error);
+        return document;
+    }
+};
+
+namespace GameSystemData {
+namespace {
+
+/// Its files are one text for each language.
+constexpr std::string_view kLocalizationLabel = "Localization";
+
+constexpr std::string_view kFirstLabels[] = {"System"};
+constexpr std::string_view kSecondLabels[] = {
+    "FaceInfo",       "HitInfo",    "Localization", "InventoryLists", "ItemParameters",
+    "BehaviourLists", "Levels",     "LevelSchemes", "LevelCells",     "StoresInfo",
+    "TrainingInfo",   "QuestsInfo", "Chests"};
+constexpr std::string_view kThirdLabels[] = {"GameInfo", "CharacterInfo", "MasteryInfo"};
+/// Later documents speak of things from earlier phases.
+constexpr std::array<std::span<const std::string_view>, 3> kPhases{kFirstLabels, kSecondLabels, kThirdLabels};
+
+struct State {
+    OnAsyncResult callback;  // empty once it has been called
+    std::size_t phase = 0;
+    std::size_t labels_running = 0;
+};
+State state;
+
+void Report(LoadResult result) {
+    const OnAsyncResult callback = std::exchange(state.callback, {});
+    try {
+        if (callback) callback(result);
+    } catch (const std::exception& error) {
+        GameLog::Error(error.what());
+    }
+}
+
+void StartPhase();
+
+void OnLabelLoaded(LoadResult result) {
+    if (!state.callback) return;  // another label has failed
+    if (result != LoadResult::Ok) return Report(LoadResult::Fail);
+    if (--state.labels_running > 0) return;
+    ++state.phase;
+    if (IsLoaded()) return Report(LoadResult::Ok);
+    StartPhase();
+}
+
+void StartPhase() {
+    const auto labels = kPhases[state.phase];
+    state.labels_running = labels.size();
+    for (const std::string_view label : labels) LoadAsync(label, OnLabelLoaded);
+}
+
+/// Placeholder: stands in for each owner that isn't there yet.
+void LoadNothing(const XmlNode& root) {
+    GameLog::Warning("GameSystemData::LoadAsset: nobody reads " + root.name + " yet");
+}
+
+struct Loader {
+    std::string_view root_name;
+    void (*load)(const XmlNode& root);
+};
+constexpr Loader kLoaders[] = {
+    {"AdaptiveAssistParameters", LoadNothing},
+    {"AILevelSettings", LoadNothing},
+    {"AISignalSettings", LoadNothing},
+    {"BackItemSettings", LoadNothing},
+    {"BehaviourLists", LoadNothing},
+    {"Characters", LoadNothing},
+    {"ChristmasChest", LoadNothing},
+    {"ChristmasHoliday", LoadNothing},
+    {"Craft", LoadNothing},
+    {"DailyChallenge", DailyChallengeManager::Load},
+    {"DifficultyParameters", DifficultyManager::Load},
+    {"EffectsPowerCoeffs", EffectsPowerCoeffsManager::Load},
+    {"EnemyLists", LoadNothing},
+    {"Faces", LoadNothing},
+    {"GameInfo", LoadNothing},
+    {"GameVariables", GameVariables::Load},
+    {"GuildSalary", LoadNothing},
+    {"Hits", LoadNothing},
+    {"IAPStore", LoadNothing},
+    {"InventoryLists", LoadNothing},
+    {"ItemParameters", LoadNothing},
+    {"LevelCells", LoadNothing},
+    {"LevelExperience", ExperienceManager::Load},
+    {"Levels", LoadNothing},
+    {"LevelSchemes", LoadNothing},
+    {"LocalizationInfo", Localization::LoadLocalizationInfo},
+    {"MagicChest", LoadNothing},
+    {"MapLevels", LoadNothing},
+    {"MasteryInfo", LoadNothing},
+    {"QuestsInfo", LoadNothing},
+    {"ShrineCards", LoadNothing},
+    {"Stores", LoadNothing},
+    {"TrainingInfo", LoadNothing},
+    {"TrapsSettings", LoadNothing},
+};
+
+std::string FileName(const std::string& address) {
+    return address.substr(address.rfind('/') + 1);
+}
+
+void LoadDocument(const std::string& name, const Document& document) {
+    try {
+        if (!document.root)
+            throw AssetLoadException("AssetLoader::LoadXml: can't read asset xml from " + name + ": " +
+                                     document.error.text + ", line " + std::to_string(document.error.line));
+        LoadAsset(*document.root);
+    } catch (AssetLoadException& error) {
+        error.AddMessage("AssetLoader::LoadAsset: can't load asset from: " + name);
+        throw;
+    }
+}
+
+std::string LowerCase(std::string text) {
+    std::ranges::transform(text, text.begin(), [](unsigned char c) { return std::tolower(c); });
+    return text;
+}
+
+/// The file's name ends with that of its language.
+void LoadLocalization(const std::string& name, const std::string& json) {
+    const std::string lower_name = LowerCase(name);
+    for (int i = 0; i < Localization::NumLangs(); ++i) {
+        const std::string lang = LowerCase(Localization::GetLangInfo(i)->Name());
+        if (!lower_name.ends_with(lang)) continue;
+        try {
+            return Localization::LoadJson(lang, json);
+        } catch (AssetLoadException& error) {
+            error.AddMessage("AssetLoader::LoadLocalization: can't load localization from: " + name);
+            throw;
+        }
+    }
+    GameLog::Warning("Can't find lang for " + name);
+}
+
+template <class T>
+void LoadLabel(const std::string& label, void (*load)(const std::string& name, const T&),
+               OnAsyncResult callback) {
+    AssetsManager::LoadAllAsync<T>(label, [=](LoadResult result, const auto& assets) {
+        if (result != LoadResult::Ok) {
+            callback(LoadResult::Fail);
+            throw AssetLoadException("AssetLoader::LoadAsync: can't load text assets from " + label);
+        }
+        try {
+            for (const auto& [address, asset] : assets) load(FileName(address), *asset);
+        } catch (AssetLoadException& error) {
+            callback(LoadResult::Fail);
+            error.AddMessage("AssetLoader::LoadAsync: can't load text asset from " + label);
+            throw;
+        } catch (...) {
+            callback(LoadResult::Fail);
+            throw;
+        }
+        callback(LoadResult::Ok);
+    });
+}
+
+}  // namespace
+
+void Reset() {
+    state = {};
+}
+
+void LoadDataAsync(OnAsyncResult callback) {
+    state = {std::move(callback)};
+    StartPhase();
+}
+
+bool IsLoaded() {
+    return state.phase == kPhases.size();
+}
+
+void LoadAsync(std::string_view label, OnAsyncResult callback) {
+    if (label == kLocalizationLabel)
+        LoadLabel<std::string>(std::string(label), LoadLocalization, std::move(callback));
+    else
+        LoadLabel<Document>(std::string(label), LoadDocument, std::move(callback));
+}
+
+void LoadAsset(const XmlNode& root) {
+    const auto loader = std::ranges::find(kLoaders, root.name, &Loader::root_name);
+    if (loader == std::end(kLoaders))
+        throw AssetLoadException("AssetLoader::LoadAsset: unknown asset xml tag: " + root.name);
+    loader->load(root);
+}
+
+}  // namespace GameSystemData

@@ -1,0 +1,8 @@
+#pragma once
+
+namespace engine {
+class ComponentList;
+}
+
+/// The windows of the town and the dungeon.
+void AddWindowComponents(engine::ComponentList& list);

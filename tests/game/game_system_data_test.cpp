@@ -1,0 +1,112 @@
+#include "game/game_system_data.h"
+
+#include <optional>
+
+#include "core/localization.h"
+#include "core/player_folder.h"
+#include "game/small_content.h"
+
+using engine::Assets::Finish;
+
+namespace {
+
+/// One start of the game.
+struct DataLoad {
+    DataLoad() {
+        AssetsManager::Reset();
+        Localization::Reset();
+        player.Start();  // after the content: from here on the log takes the engine's lines
+    }
+
+    void Start() {
+        GameSystemData::LoadDataAsync([this](LoadResult loaded) {
+            ++reports;
+            result = loaded;
+        });
+    }
+    /// Until nothing is running any more.
+    void FinishAll() {
+        for (int frame = 0; frame < 12; ++frame) {
+            engine::Assets::FinishAll();
+            AssetsManager::Update();
+        }
+    }
+
+    SmallContent content;
+    PlayerFolder player;
+    int reports = 0;
+    std::optional<LoadResult> result;
+};
+
+TEST(GameSystemData, ReportsOnceWhetherEverythingIsThere) {
+    struct Case {
+        const char* file;
+        const char* text;
+        LoadResult expected;
+        const char* logged;
+    };
+    const Case cases[] = {
+        {"Levels/More.xml", "<MapLevels/>", LoadResult::Ok, "nobody reads MapLevels yet"},
+        {"Levels/More.xml", "<levels/>", LoadResult::Fail, "unknown asset xml tag: levels"},
+        {"GameInfo/More.xml", "<GameInfo><a></GameInfo>", LoadResult::Fail,
+         "can't read asset xml from More: "},
+        {"System/More.xml", "<LocalizationInfo><Language/></LocalizationInfo>", LoadResult::Fail,
+         "can't load text asset from System"},
+        {"Localization/more_DEU.json", R"({"hello": "Hallo"})", LoadResult::Ok, ""},
+        {"Localization/more_fra.json", "{}", LoadResult::Ok, "Can't find lang for more_fra"},
+        {"Localization/more_eng.json", R"({"a": "\u12"})", LoadResult::Fail,
+         "can't load localization from: more_eng"},
+    };
+    for (const auto& c : cases) {
+        SCOPED_TRACE(std::string(c.file) + " " + c.text);
+        DataLoad load;
+        load.content.Write(c.file, c.text);
+        load.Start();
+        load.FinishAll();
+        EXPECT_EQ(load.reports, 1);
+        EXPECT_EQ(load.result, c.expected);
+        EXPECT_EQ(GameSystemData::IsLoaded(), c.expected == LoadResult::Ok);
+        EXPECT_NE(load.player.Log().find(c.logged), std::string::npos) << load.player.Log();
+    }
+}
+
+TEST(GameSystemData, APhaseWaitsForAllLabelsOfTheLast) {
+    DataLoad load;
+    engine::Assets::HoldBack(true);
+    const auto arrives = [](std::string_view label) {
+        Finish(label);
+        AssetsManager::Update();
+    };
+    load.Start();
+    arrives("System");
+    for (const char* label :
+         {"FaceInfo", "HitInfo", "Localization", "InventoryLists", "ItemParameters", "BehaviourLists",
+          "Levels", "LevelSchemes", "LevelCells", "StoresInfo", "TrainingInfo", "QuestsInfo"})
+        arrives(label);
+    arrives("MasteryInfo");  // not asked for yet
+    arrives("Chests");
+    arrives("GameInfo");
+    arrives("CharacterInfo");
+    EXPECT_EQ(load.reports, 0);
+    arrives("MasteryInfo");
+    EXPECT_EQ(load.result, LoadResult::Ok);
+}
+
+TEST(GameSystemData, TheFirstFailureEndsTheLoad) {
+    DataLoad load;
+    engine::Assets::HoldBack(true);
+    load.Start();
+    Finish("System");
+    AssetsManager::Update();
+    engine::Assets::Fail("Levels");
+    engine::Assets::Fail("Chests");
+    AssetsManager::Update();
+    EXPECT_EQ(load.reports, 1);
+    EXPECT_EQ(load.result, LoadResult::Fail);
+    engine::Assets::HoldBack(false);
+    load.FinishAll();
+    EXPECT_EQ(load.reports, 1);
+    EXPECT_FALSE(GameSystemData::IsLoaded());
+}
+
+}  // namespace

@@ -1,0 +1,33 @@
+#pragma once
+
+#include <utility>
+
+#include "engine/content.h"
+
+/// The smallest content with which the game starts: one document for each label.
+struct SmallContent : engine::TestContent {
+    SmallContent() {
+        Write("System/Languages.xml",
+              "<LocalizationInfo><Language name='eng'/><Language name='deu'/></LocalizationInfo>");
+        Write("Localization/texts_eng.json", R"({"hello": "Hello"})");
+        constexpr std::pair<const char*, const char*> documents[] = {
+            {"FaceInfo", "Faces"},
+            {"HitInfo", "Hits"},
+            {"InventoryLists", "InventoryLists"},
+            {"ItemParameters", "ItemParameters"},
+            {"BehaviourLists", "BehaviourLists"},
+            {"Levels", "Levels"},
+            {"LevelSchemes", "LevelSchemes"},
+            {"LevelCells", "LevelCells"},
+            {"StoresInfo", "Stores"},
+            {"TrainingInfo", "TrainingInfo"},
+            {"QuestsInfo", "QuestsInfo"},
+            {"Chests", "MagicChest"},
+            {"GameInfo", "GameInfo"},
+            {"CharacterInfo", "Characters"},
+            {"MasteryInfo", "MasteryInfo"},
+        };
+        for (const auto& [label, root] : documents)
+            Write(std::string(label) + "/Document.xml", "<" + std::string(root) + "/>");
+    }
+};
