@@ -11,7 +11,7 @@
 namespace engine {
 namespace {
 
-class BiteListener : public Component, public AnimationListener {
+class StrikeListener : public Component, public AnimationListener {
 public:
     void OnAnimationEvent(AnimationEvent& event) override {
         event("OnAttackStart", [&] { heard += "start "; });
@@ -29,49 +29,56 @@ public:
     std::string heard;
 };
 
-class RatAnimator : public testing::Test {
+class BeastAnimator : public testing::Test {
 protected:
-    RatAnimator() {
+    BeastAnimator() {
         log::SetSink([](log::Level, std::string_view line) { ADD_FAILURE() << line; });
-        rat = &Scene::Create("Rat");
-        Instantiate(*Assets::LoadNow<Template>("Characters/RatRig"), rat);
-        listener = &rat->Add<BiteListener>();
-        animator = &rat->Add<Animator>();
-        animator->SetController(Assets::LoadNow<AnimatorController>("Animators/Rat"));
+        Show("Characters/RatRig", "Animators/Rat");
     }
-    ~RatAnimator() override {
+    ~BeastAnimator() override {
         Scene::Reset();
         log::SetSink({});
+    }
+
+    void Show(std::string_view rig, std::string_view controller) {
+        beast = &Scene::Create("Beast");
+        Instantiate(*Assets::LoadNow<Template>(rig), beast);
+        listener = &beast->Add<StrikeListener>();
+        animator = &beast->Add<Animator>();
+        animator->SetController(Assets::LoadNow<AnimatorController>(controller));
     }
 
     void Run(float seconds) {
         for (int i = 0; i < static_cast<int>(std::lround(seconds * 60)); ++i) Frame::Step(1 / 60.0f);
     }
 
-    SceneObject* rat;
-    BiteListener* listener;
+    SceneObject* beast;
+    StrikeListener* listener;
     Animator* animator;
 };
 
-TEST_F(RatAnimator, EachAttackDeliversItsStrikesAndEnds) {
-    const char* const expected[] = {
-        "start rat_bite hit complete ",
-        "start rat_bite hit start rat_bite hit complete ",
-        "start rat_bite hit start rat_bite hit start lunge rat_stun hit complete ",
-        "start lunge rat_power hit complete ",
+TEST_F(BeastAnimator, EachAttackDeliversItsStrikesAndEnds) {
+    const auto attack = [&](std::initializer_list<const char*> variants) {
+        int variant = 0;
+        for (const char* expected : variants) {
+            SCOPED_TRACE(variant);
+            animator->Set("AnimationVariant", static_cast<float>(variant++));
+            animator->Set("IsAttacking", true);
+            Run(2.5f);
+            EXPECT_EQ(std::exchange(listener->heard, {}), expected);
+            EXPECT_EQ(animator->State(0), "Idle");
+            EXPECT_FALSE(animator->IsInTransition(0));
+        }
     };
-    for (int variant = 0; variant < 4; ++variant) {
-        SCOPED_TRACE(variant);
-        animator->Set("AnimationVariant", static_cast<float>(variant));
-        animator->Set("IsAttacking", true);
-        Run(2.5f);
-        EXPECT_EQ(std::exchange(listener->heard, {}), expected[variant]);
-        EXPECT_EQ(animator->State(0), "Idle");
-        EXPECT_FALSE(animator->IsInTransition(0));
-    }
+    attack({"start rat_bite hit complete ", "start rat_bite hit start rat_bite hit complete ",
+            "start rat_bite hit start rat_bite hit start lunge rat_stun hit complete ",
+            "start lunge rat_power hit complete "});
+    Show("Characters/HumanRig", "Animators/Undead");
+    attack({"start undead_hit hit complete ", "start undead_hit hit start undead_hit hit complete ",
+            "start undead_power hit complete "});
 }
 
-TEST_F(RatAnimator, WhatHoldsABeastLetsItGoAgain) {
+TEST_F(BeastAnimator, WhatHoldsABeastLetsItGoAgain) {
     struct Case {
         const char* parameter;
         int layer;
@@ -101,7 +108,7 @@ TEST_F(RatAnimator, WhatHoldsABeastLetsItGoAgain) {
     }
 }
 
-TEST_F(RatAnimator, AFlipIsShownOnceAlthoughItStaysAskedForUntilItIsOver) {
+TEST_F(BeastAnimator, AFlipIsShownOnceAlthoughItStaysAskedForUntilItIsOver) {
     Run(0.5f);
     animator->Set("Flip", true);
     bool flipped = false;
@@ -116,7 +123,7 @@ TEST_F(RatAnimator, AFlipIsShownOnceAlthoughItStaysAskedForUntilItIsOver) {
     EXPECT_EQ(animator->State(0), "Idle");
 }
 
-TEST_F(RatAnimator, APawOnTheGroundDoesNotSlide) {
+TEST_F(BeastAnimator, APawOnTheGroundDoesNotSlide) {
     struct Case {
         const char* what;
         float speed;
@@ -135,8 +142,8 @@ TEST_F(RatAnimator, APawOnTheGroundDoesNotSlide) {
             int frames_down = 0;
             for (int i = 0; i < 400; ++i) {
                 Frame::Step(1 / 240.0f);
-                rat->SetPosition(rat->Position() + Vec3(0, 0, c.speed / 240));
-                const Vec3 at = rat->FindNamed(foot)->ToWorld(toes);
+                beast->SetPosition(beast->Position() + Vec3(0, 0, c.speed / 240));
+                const Vec3 at = beast->FindNamed(foot)->ToWorld(toes);
                 if (at.y > 0.005f) {
                     landed.reset();
                     continue;
