@@ -1,0 +1,66 @@
+#include <gtest/gtest.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <chrono>
+#include <csignal>
+#include <cstdlib>
+#include <random>
+#include <thread>
+
+#include "game/saved_game.h"
+
+namespace {
+
+/// Earns gold and saves it as fast as it can; tells of each amount once it is said to be written.
+[[noreturn]] void EarnAndSave(SavedGame& game, int report) {
+    game.Start();
+    for (;;) {
+        PlayersInventory().AddGold(1);
+        const std::uint64_t gold = PlayersInventory().Gold();
+        if (!PlayerProfile::SaveGoldAndDiamonds(true) || write(report, &gold, sizeof gold) < 0) _exit(1);
+    }
+}
+
+}  // namespace
+
+/// tools/kill_saves runs it with more kills.
+TEST(SaveGame, NothingSavedIsLostWhenTheGameIsKilled) {
+    const char* const wanted = std::getenv("KILLS");
+    const int kills = wanted ? std::atoi(wanted) : 10;
+    std::mt19937 random(std::random_device{}());
+
+    SavedGame game;
+    BinaryData file = game.File();  // with as much in it as after weeks of play
+    for (int i = 0; i < 20'000; ++i) UnitOf(file, BinaryUnitType::TownChest).Stream().WriteInt32(i);
+    ASSERT_TRUE(file.Save("Data/Save.data"));
+
+    std::uint64_t written = 0;
+    for (int i = 0; i < kills; ++i) {
+        int ends[2];
+        ASSERT_EQ(pipe(ends), 0);
+        const pid_t child = fork();
+        ASSERT_GE(child, 0);
+        if (child == 0) EarnAndSave(game, ends[1]);
+        close(ends[1]);
+
+        // Somewhere in the start, or some saves later.
+        std::uint64_t gold = 0;
+        for (unsigned saves = random() % 4; saves > 0 && read(ends[0], &gold, sizeof gold) > 0; --saves)
+            written = gold;
+        std::this_thread::sleep_for(std::chrono::microseconds(random() % 3000));
+        kill(child, SIGKILL);
+        int status = 0;
+        waitpid(child, &status, 0);
+        ASSERT_TRUE(WIFSIGNALED(status)) << "it ended by itself";
+        while (read(ends[0], &gold, sizeof gold) > 0) written = gold;
+        close(ends[0]);
+
+        BinaryData saved;
+        ASSERT_TRUE(saved.Load("Data/Save.data")) << "after kill " << i;
+        ASSERT_TRUE(UnitOf(saved, BinaryUnitType::PlayerCurrency).Stream().ReadUInt64(gold));
+        ASSERT_GE(gold, written) << "after kill " << i;
+        ASSERT_EQ(UnitOf(saved, BinaryUnitType::TownChest).Stream().Length(), 80'000);
+    }
+    EXPECT_GT(written, 0u);
+}
