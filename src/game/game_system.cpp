@@ -17,6 +17,7 @@
 #include "game/game_settings.h"
 #include "game/game_system_data.h"
 #include "game/game_system_settings.h"
+#include "game/global_statistics.h"
 #include "game/player_profile.h"
 #include "game/scene_loader.h"
 #include "gui/game_gui_base.h"
@@ -99,6 +100,11 @@ void Init(const GameSystemSettings& settings) {
     state->is_started = true;
     for (const auto& [font, asset] : settings.fonts) state->fonts.emplace(font, asset);
     Localization::get_font_asset = GetFontAsset;
+
+    // They note the time of their start.
+    GlobalStatistics::Reset();
+    DailyChallengeManager::Reset();
+    PlayerProfile::Reset();
 
     // Each relies on those before it.
     SoundManager::Init(settings.soundManager);
