@@ -2,7 +2,9 @@
 
 #include <cstdint>
 
-/// All numbers of a character that effects can change.
+/// The names of all numbers of a character.
+
+/// What effects can change.
 enum class CharacterParameterType : std::uint8_t {
     Attack,
     Armor,
@@ -71,4 +73,17 @@ enum class CharacterParameterType : std::uint8_t {
     PoisonInvulnerability,
     Count,
     Unknown = 255,
+};
+
+/// Amounts are whole; chances and multipliers are floats, 0.15 for 15 %.
+enum class CharacterParameterValueType : std::int32_t { Ulong, Float, Bool };
+
+/// What the player spends his points on.
+enum class PlayerStatType : std::uint8_t {
+    Strength,
+    Constitution,
+    Agility,
+    Intelligence,
+    Count,
+    Unknown = 255
 };

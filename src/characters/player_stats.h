@@ -3,36 +3,38 @@
 #include <array>
 #include <cstdint>
 
-#include "characters/character_parameter_type.h"
+#include "characters/character_stats.h"
 #include "core/binary_unit.h"
 #include "events/event.h"
 
 class HumanInventory;
 
-enum class PlayerStatType : std::uint8_t {
-    Strength,
-    Constitution,
-    Agility,
-    Intelligence,
-    Count,
-    Unknown = 255
-};
-
 /// The hero's level, his experience and what he made of it. It outlives his figure in the scene.
 /// Placeholder: the numbers for the fight that follow from all this are missing.
-class PlayerStats {
+class PlayerStats : public CharacterStats {
 public:
     explicit PlayerStats(HumanInventory&) {}
 
-    std::uint64_t Level() const { return level; }
+    std::uint64_t Level() const override { return level; }
     std::uint64_t CurrentExperience() const { return current_experience; }
     std::uint64_t StatPoints() const { return stat_points; }
     std::uint64_t SkillPoints() const { return skill_points; }
     /// With the points that the player has spent on it.
-    std::uint64_t GetStatBase(PlayerStatType stat) const;
+    std::uint64_t GetStatBase(PlayerStatType stat) const override;
+    std::uint64_t GetStat(PlayerStatType stat) const override { return GetStatBase(stat); }
 
-    /// Placeholder: all are 0.
+    // Placeholder: all parameters are 0.
+    CharacterParameterValueType GetParameterValueType(CharacterParameterType) const override {
+        return CharacterParameterValueType::Float;
+    }
     std::uint64_t GetTotalUlongParameterValue(CharacterParameterType) const { return 0; }
+    std::uint64_t GetUlongParameterBase(CharacterParameterType) const override { return 0; }
+    float GetFloatParameterBase(CharacterParameterType) const override { return 0; }
+    float GetFloatParameterValue(CharacterParameterType) const override { return 0; }
+    void IncParameter(CharacterParameterType, std::uint64_t) override {}
+    void IncParameter(CharacterParameterType, float) override {}
+    void DecParameter(CharacterParameterType, std::uint64_t) override {}
+    void DecParameter(CharacterParameterType, float) override {}
 
     /// Raises as many levels as it is enough for.
     void AddExperience(std::uint64_t delta);

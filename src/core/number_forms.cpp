@@ -21,11 +21,6 @@ std::string_view without_plus(std::string_view text) {
     return text;
 }
 
-bool equal_ignoring_case(std::string_view text, std::string_view lower) {
-    return std::ranges::equal(text, lower, {},
-                              [](char c) { return c >= 'A' && c <= 'Z' ? c + ('a' - 'A') : c; });
-}
-
 /// The spellings that all floats share.
 template <class T>
 std::optional<T> parse_float(std::string_view text) {
@@ -78,9 +73,14 @@ std::optional<float> ParseComponent(std::string_view text) {
 
 std::optional<bool> ParseBool(std::string_view text) {
     text = Trim(text);
-    if (equal_ignoring_case(text, "true")) return true;
-    if (equal_ignoring_case(text, "false")) return false;
+    if (EqualIgnoringCase(text, "true")) return true;
+    if (EqualIgnoringCase(text, "false")) return false;
     return {};
+}
+
+bool EqualIgnoringCase(std::string_view text, std::string_view lower) {
+    return std::ranges::equal(text, lower, {},
+                              [](char c) { return c >= 'A' && c <= 'Z' ? c + ('a' - 'A') : c; });
 }
 
 std::string FloatText(float value) {

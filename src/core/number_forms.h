@@ -27,5 +27,7 @@ std::optional<bool> ParseBool(std::string_view text);
 std::string FloatText(float value);
 
 std::string_view Trim(std::string_view text);
+/// Only the letters of English have two forms here.
+bool EqualIgnoringCase(std::string_view text, std::string_view lower);
 
 }  // namespace NumberForms

@@ -65,7 +65,7 @@ void GamePlayer::OnBookRead(std::uint64_t experience) {
 void GamePlayer::OnPotionDrink(const PotionInfo& potion) {
     const EffectList& effects = potion.Effects();
     for (int i = 0; i < effects.NumEffects(); ++i) {
-        effects_manager.AddEffect(effects.GetEffect(i).CreateData(
+        effects_manager.AddEffect(effects.GetEffect(i)->CreateData(
             1, CharacterEffectInfo::EffectMagicType::Simple, CharacterGroup::Unknown));
     }
     if (auto* player = Player()) player->OnDrinkPotion(potion);

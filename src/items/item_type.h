@@ -2,7 +2,7 @@
 
 #include <cstdint>
 
-/// The kinds of items. The words are those in the data.
+/// The kinds of items and what sorts of them there are. The words are those in the data.
 
 enum class ItemType : std::int32_t {
     Unknown,
@@ -50,3 +50,32 @@ enum class ItemSubType : std::int32_t {
     OtherPotion,
     DamageReducePotion,
 };
+
+/// How many random effects an item has.
+enum class ItemQuality : std::int32_t { Common, Good, Rare, Legendary, Epic };
+
+/// The bags that take an item.
+enum class SlotType : std::int32_t { Inventory = 1, Cloth, Weapons, Items, Gems, Potions, Count };
+
+/// Where a human wears or holds it.
+enum class ClothesSlotType : std::int32_t {
+    Hat,
+    Neck,
+    Body,
+    Gloves,
+    Ring,
+    Weapon,
+    Shield,
+    Pants,
+    Shoes,
+    Undefined,
+};
+
+/// `None` is nobody's: of a human who wears nothing on his body.
+enum class ArmorType : std::int32_t { Light, Medium, Heavy, None, Unknown };
+enum class BootsType : std::int32_t { Low, High, Unknown };
+/// What clothes can hide of the figure below them.
+enum class BodyPartType : std::int32_t { Head, Body, Shorts, Legs, Feet, Arms, Hands, Count };
+
+enum class WeaponType : std::int32_t { Unknown, Sword, Mace, Hummer, Axe };
+enum class HandPrefabType : std::int32_t { TwoHanded, RightHand, LeftHand };

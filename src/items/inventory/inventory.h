@@ -4,6 +4,7 @@
 #include <memory>
 
 #include "events/event.h"
+#include "items/hand_item_data.h"
 #include "items/item_data.h"
 
 enum class InventoryStatus : std::int32_t {
@@ -27,6 +28,14 @@ public:
     /// One item out of the first bag that has some; level 0 stands for any. Null when there is none.
     virtual std::shared_ptr<ItemData> TakeItem(std::uint16_t, std::uint64_t) { return nullptr; }
     virtual void Clear() = 0;
+
+    // What a human wears and holds; all others have nothing.
+    virtual std::shared_ptr<ItemData> RightHandItem() const { return nullptr; }
+    virtual std::shared_ptr<ItemData> LeftHandItem() const { return nullptr; }
+    virtual std::shared_ptr<HandItemData> BlockingWeapon() const { return nullptr; }
+    virtual std::uint64_t HelmetArmor() const { return 0; }
+    /// Of what he wears on his body.
+    virtual ArmorType GetArmorType() const { return ArmorType::None; }
 
     /// The item may be null.
     GameEvent::Event<std::shared_ptr<ItemData>, InventoryStatus>& EventInventoryChanged() {

@@ -1,0 +1,111 @@
+#include "characters/effects/effect_list.h"
+
+#include <algorithm>
+#include <string>
+
+#include "characters/effects/armor_effects.h"
+#include "characters/effects/heal_effect.h"
+#include "characters/effects/parameter_effect.h"
+#include "core/asset_load_exception.h"
+#include "core/number_forms.h"
+#include "core/xml_extensions.h"
+#include "engine/base/enum_words.h"
+
+namespace {
+
+using enum CharacterEffectInfo::EffectMagicType;
+using enum CharacterEffectInfo::CalculationType;
+
+bool IsBetween(EffectType type, EffectType first, EffectType last) {
+    return first <= type && type <= last;
+}
+
+/// A stat's name, perhaps with "Percent" behind it.
+std::unique_ptr<CharacterEffectInfo> CreateStatEffect(EffectType type, std::string_view name,
+                                                      CharacterEffectInfo::EffectSource source) {
+    constexpr std::string_view percent = "Percent";
+    const bool is_percent = name.ends_with(percent);
+    if (is_percent) name.remove_suffix(percent.size());
+    return std::make_unique<StatEffectInfo>(source, type, *engine::ParseEnum<PlayerStatType>(name),
+                                            is_percent ? Percent : Absolute);
+}
+
+}  // namespace
+
+/// Most effects change the parameter of their own name; `EffectType` has each family in one row.
+std::unique_ptr<CharacterEffectInfo> EffectList::CreateEffect(std::string_view type_name,
+                                                              EffectSource source) {
+    using enum EffectType;
+    const std::string_view name = NumberForms::Trim(type_name);
+    if (name == "ArmorPercent")
+        return std::make_unique<ParameterEffectInfo>(source, Armor, CharacterParameterType::Armor, Percent,
+                                                     Simple);
+    if (name == "AttackPercent")
+        return std::make_unique<ParameterEffectInfo>(source, Attack, CharacterParameterType::Attack, Percent,
+                                                     Simple);
+
+    const EffectType type = engine::ParseEnum<EffectType>(name).value_or(Unknown);
+    switch (type) {
+        case HelmetArmor:
+            return std::make_unique<HelmetArmorEffectInfo>(source, type);
+        case AnyArmor:
+            return std::make_unique<ArmorAddEffectInfo>(source, type);
+        case Heal:
+            return std::make_unique<HealEffectInfo>(source, type);
+        default:
+            break;
+    }
+    if (IsBetween(type, Strength, AgilityPercent)) return CreateStatEffect(type, name, source);
+    if (type == Attack || !IsBetween(type, StunChance, AdditionalPotionsDurationPercent)) return nullptr;
+
+    const auto parameter = *engine::ParseEnum<CharacterParameterType>(name);
+    if (IsBetween(type, LightStunBlockingTime, AfterBlockEnemyDamageReduceChance))
+        return std::make_unique<BlockingWeaponParameterEffectInfo>(
+            source, type, parameter, type == BestBlockingTime ? Percent : Absolute);
+    const bool is_magic =
+        type == Stamina || type == AdditionalStamina || type == Health || type == AdditionalHealth;
+    return std::make_unique<ParameterEffectInfo>(
+        source, type, parameter, type == StaminaRecoverSpeed ? Percent : Absolute, is_magic ? Magic : Simple);
+}
+
+void EffectList::Load(const XmlNode& element, EffectSource source) {
+    const XmlNode* const block = XmlExtensions::Find(element, "Effects");
+    if (!block) return;
+    for (const XmlNode& child : block->children) {
+        if (!child.IsElement()) continue;
+        const std::string type = XmlExtensions::GetAttributeString(child, "type");
+        auto effect = CreateEffect(type, source);
+        if (!effect) throw AssetLoadException("EffectList::Load: can't create effect with type " + type);
+        try {
+            effect->Load(child);
+        } catch (AssetLoadException& error) {
+            error.AddMessage("EffectList::Load: unable load effect " + child.name);
+            throw;
+        }
+        effects.push_back(std::move(effect));
+    }
+}
+
+EffectDataList EffectList::CreateDataList(std::int64_t level, CharacterEffectInfo::EffectMagicType magic,
+                                          CharacterGroup group) const {
+    EffectDataList list;
+    for (const Effect& effect : effects) list.AddEffect(effect->CreateData(level, magic, group));
+    return list;
+}
+
+void EffectList::AddEffect(Effect effect) {
+    if (std::ranges::find(effects, effect) == effects.end()) effects.push_back(std::move(effect));
+}
+
+void EffectList::AddEffects(const EffectList& others) {
+    for (const Effect& effect : others) AddEffect(effect);
+}
+
+void EffectList::RemoveEffect(Effect effect) {
+    const auto place = std::ranges::find(effects, effect);
+    if (place != effects.end()) effects.erase(place);
+}
+
+void EffectList::RemoveEffects(const EffectList& others) {
+    for (const Effect& effect : others) RemoveEffect(effect);
+}

@@ -1,0 +1,39 @@
+#include "characters/effects/heal_effect.h"
+
+#include "characters/character_base.h"
+#include "characters/character_stats.h"
+#include "core/utils_math.h"
+#include "core/xml_extensions.h"
+#include "game/game_player.h"
+#include "game/game_variables.h"
+#include "game/player_profile.h"
+
+void HealEffectInfo::Load(const XmlNode& element) {
+    CharacterEffectInfo::Load(element);
+    value = XmlExtensions::GetAttributeUlong(element, "value", 1);
+}
+
+std::uint64_t HealEffectInfo::Value() const {
+    if (Source() != EffectSource::Potion) return value;
+
+    using enum CharacterParameterType;
+    const CharacterStats& player = PlayerProfile::GamePlayer().PlayerStats();
+    const std::uint64_t intelligence = player.GetStat(PlayerStatType::Intelligence);
+    const float more =
+        GameVariables::Stats.PotionHealEffectAddedByIntelligence * static_cast<float>(intelligence) +
+        player.GetFloatParameterValue(PotionsHealing) + player.GetFloatParameterValue(PotionsEffectAdd) +
+        player.GetFloatParameterValue(AdditionalHealing);
+    return UtilsMath::AddPercentToUlong(value, more) + intelligence;
+}
+
+std::shared_ptr<CharacterEffectData> HealEffectInfo::CreateData(std::int64_t, EffectMagicType magic,
+                                                                CharacterGroup) const {
+    return std::make_shared<HealEffectData>(*this, magic);
+}
+
+HealEffectData::HealEffectData(const HealEffectInfo& info, EffectMagicType magic)
+    : CharacterEffectData(info, magic), value(info.Value()) {}
+
+void HealEffectData::ApplyEffect(CharacterStats& stats, const Inventory*) {
+    if (CharacterBase* const owner = stats.Owner()) owner->Heal(value);
+}

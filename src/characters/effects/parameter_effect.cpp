@@ -1,0 +1,177 @@
+#include "characters/effects/parameter_effect.h"
+
+#include <cmath>
+
+#include "characters/character_stats.h"
+#include "core/game_log.h"
+#include "core/xml_extensions.h"
+#include "engine/base/enum_words.h"
+#include "engine/base/numbers.h"
+#include "game/effects_power_coeffs_manager.h"
+#include "items/clothes_info.h"
+#include "items/hand_item_data.h"
+#include "items/inventory/inventory.h"
+#include "items/weapon_info.h"
+
+namespace {
+
+std::uint64_t Whole(float value) {
+    return engine::ToInteger<std::uint64_t>(value).value_or(0);
+}
+
+/// Null when the item is nothing to hold in a hand.
+const HandItemInfo* HandItemOf(const std::shared_ptr<ItemData>& item) {
+    return item ? dynamic_cast<const HandItemInfo*>(&item->Info()) : nullptr;
+}
+
+bool IsRightHandItem(const HandItemInfo& item, ItemType item_type, WeaponType weapon_type) {
+    return (item_type == ItemType::Unknown || item.ItemType() == item_type) &&
+           (weapon_type == WeaponType::Unknown || item.WeaponType() == weapon_type);
+}
+
+}  // namespace
+
+void ChangeParameter(CharacterStats& stats, CharacterParameterType type,
+                     CharacterEffectInfo::CalculationType calculation, float value) {
+    const bool is_percent = calculation == CharacterEffectInfo::CalculationType::Percent;
+    const auto change = [&](auto amount) {
+        if (value > 0)
+            stats.IncParameter(type, amount);
+        else
+            stats.DecParameter(type, amount);
+    };
+    float amount = std::abs(value);
+    switch (stats.GetParameterValueType(type)) {
+        case CharacterParameterValueType::Float:
+            if (is_percent) amount *= stats.GetFloatParameterBase(type);
+            change(amount);
+            break;
+        case CharacterParameterValueType::Ulong:
+            if (is_percent) amount *= static_cast<float>(stats.GetUlongParameterBase(type));
+            change(Whole(amount));
+            break;
+        case CharacterParameterValueType::Bool:
+            break;
+    }
+}
+
+ParameterEffectInfoBase::ParameterEffectInfoBase(EffectSource source, ::EffectType type,
+                                                 CalculationType calculation, EffectMagicType magic)
+    : CharacterEffectInfo(source, type), magic_type(magic), calculation_type(calculation) {}
+
+ParameterEffectInfoBase::ParameterEffectInfoBase(EffectSource source, ::EffectType type, GUIBuffType gui,
+                                                 EffectKind effect_kind, CalculationType calculation,
+                                                 float amount)
+    : CharacterEffectInfo(source, type),
+      gui_type(gui),
+      kind(effect_kind),
+      value(amount),
+      calculation_type(calculation) {}
+
+void ParameterEffectInfoBase::Load(const XmlNode& element) {
+    using namespace XmlExtensions;
+    CharacterEffectInfo::Load(element);
+    value = GetAttributeFloat(element, "value", value);
+    value_add = GetAttributeFloat(element, "value_add", value_add);
+    armor_type = ClothesInfo::GetArmorType(GetAttributeString(element, "armor_type"));
+    weapon_type = WeaponInfo::GetWeaponType(GetAttributeString(element, "weapon"));
+    item_type = ItemInfo::GetItemType(GetAttributeString(element, "item_type"));
+    gui_type = GUIBuff::GetGUIBuffType(GetAttributeString(element, "gui_type"));
+
+    if (weapon_type == ::WeaponType::Unknown || item_type == ::ItemType::Unknown ||
+        item_type == ::ItemType::Weapon)
+        return;
+    GameLog::Warning("ParameterEffectInfoBase::Load " + std::string(engine::EnumText(item_type)) +
+                     " don't have weapon type! weapon_type= " + std::string(engine::EnumText(weapon_type)) +
+                     ". Effect won't work!");
+}
+
+float ParameterEffectInfoBase::Power() const {
+    return (value + value_add) * EffectsPowerCoeffsManager::GetCoeff(EffectType());
+}
+
+ParameterEffectDataBase::ParameterEffectDataBase(const ParameterEffectInfoBase& info, std::int64_t level,
+                                                 EffectMagicType magic)
+    : CharacterEffectData(info, magic),
+      value(info.Value() + info.ValueAdd() * (static_cast<float>(level) - 1)),
+      infoValue(info.ValueAdd()),
+      calculationType(info.CalcType()),
+      armorType(info.ArmorType()),
+      weaponType(info.WeaponType()),
+      itemType(info.ItemType()) {}
+
+ParameterEffectInfo::ParameterEffectInfo(EffectSource source, ::EffectType type,
+                                         CharacterParameterType parameter, CalculationType calculation,
+                                         EffectMagicType magic)
+    : ParameterEffectInfoBase(source, type, calculation, magic), parameter_type(parameter) {}
+
+ParameterEffectInfo::ParameterEffectInfo(EffectSource source, ::EffectType type,
+                                         CharacterParameterType parameter, GUIBuffType gui,
+                                         EffectKind effect_kind, CalculationType calculation, float amount)
+    : ParameterEffectInfoBase(source, type, gui, effect_kind, calculation, amount),
+      parameter_type(parameter) {}
+
+std::shared_ptr<CharacterEffectData> ParameterEffectInfo::CreateData(std::int64_t level,
+                                                                     EffectMagicType magic,
+                                                                     CharacterGroup) const {
+    return std::make_shared<ParameterEffectData>(*this, level, magic);
+}
+
+void ParameterEffectData::ApplyEffect(CharacterStats& stats, const Inventory* inventory) {
+    if (!is_equipment_right(inventory)) return;
+    parameter_value_type = stats.GetParameterValueType(ParameterType());
+    ChangeParameter(stats, ParameterType(), calculationType, value);
+}
+
+/// What the hand must hold goes before what must be worn, which is then not looked at.
+bool ParameterEffectData::is_equipment_right(const Inventory* inventory) const {
+    if (itemType != ::ItemType::Unknown || weaponType != ::WeaponType::Unknown) {
+        if (!inventory) return false;
+        const HandItemInfo* hand_item = HandItemOf(inventory->RightHandItem());
+        if (!hand_item) hand_item = HandItemOf(inventory->LeftHandItem());
+        return hand_item && IsRightHandItem(*hand_item, itemType, weaponType);
+    }
+    return armorType == ::ArmorType::Unknown || (inventory && inventory->GetArmorType() == armorType);
+}
+
+bool ParameterEffectData::Stack(const CharacterEffectData& newcomer) {
+    const auto* other = dynamic_cast<const ParameterEffectData*>(&newcomer);
+    return other && other->ParameterType() == ParameterType() && other->EffectSource() == EffectSource() &&
+           other->Kind() == Kind() && other->calculationType == calculationType &&
+           other->armorType == armorType && other->weaponType == weaponType && other->itemType == itemType &&
+           other->value == value;
+}
+
+BlockingWeaponParameterEffectInfo::BlockingWeaponParameterEffectInfo(EffectSource source, ::EffectType type,
+                                                                     CharacterParameterType parameter,
+                                                                     CalculationType calculation)
+    : ParameterEffectInfoBase(source, type, calculation, EffectMagicType::Simple),
+      parameter_type(parameter) {}
+
+std::shared_ptr<CharacterEffectData> BlockingWeaponParameterEffectInfo::CreateData(std::int64_t level,
+                                                                                   EffectMagicType magic,
+                                                                                   CharacterGroup) const {
+    return std::make_shared<BlockingWeaponParameterEffectData>(*this, level, magic);
+}
+
+void BlockingWeaponParameterEffectData::ApplyEffect(CharacterStats& stats, const Inventory* inventory) {
+    const HandItemInfo* const item = inventory ? HandItemOf(inventory->BlockingWeapon()) : nullptr;
+    if (!item || !IsRightHandItem(*item, itemType, weaponType)) return;
+    if (armorType != ::ArmorType::Unknown && item->ArmorType() != armorType) return;
+    ChangeParameter(stats, ParameterType(), calculationType, value);
+}
+
+StatEffectInfo::StatEffectInfo(EffectSource source, ::EffectType type, PlayerStatType stat,
+                               CalculationType calculation)
+    : ParameterEffectInfoBase(source, type, calculation, EffectMagicType::Simple), stat_type(stat) {}
+
+std::shared_ptr<CharacterEffectData> StatEffectInfo::CreateData(std::int64_t level, EffectMagicType magic,
+                                                                CharacterGroup) const {
+    return std::make_shared<StatEffectData>(*this, level, magic);
+}
+
+void StatEffectData::ApplyEffect(CharacterStats& stats, const Inventory*) {
+    const float base =
+        calculationType == CalculationType::Percent ? static_cast<float>(stats.GetStatBase(StatType())) : 1;
+    stats.AddStatEffect(StatType(), Whole(value * base));
+}

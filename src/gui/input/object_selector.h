@@ -1,0 +1,15 @@
+#pragma once
+
+#include "gui/input/i_interactable.h"
+
+/// Picks the thing that the player would use next. Placeholder: no scene has one, so nothing is selected.
+class ObjectSelector {
+public:
+    /// Null when nothing is selected or when that has been destroyed.
+    static IInteractable* Current() { return nullptr; }
+
+    /// The selected thing is done with; from here on others can be selected.
+    static void EndInteraction() {}
+    /// Switched off, it also lets go of what is selected.
+    static void SetActive(bool /*active*/) {}
+};

@@ -1,0 +1,16 @@
+#include "items/price.h"
+
+#include "core/number_forms.h"
+#include "core/xml_extensions.h"
+
+void Price::Load(const XmlNode& element) {
+    const XmlNode* const price = XmlExtensions::Find(element, "Price");
+    if (!price) return;
+    value = XmlExtensions::GetAttributeUlong(*price, "value", value);
+    currency = GetCurrencyType(XmlExtensions::GetAttributeString(*price, "currency"));
+}
+
+CurrencyType Price::GetCurrencyType(std::string_view text) {
+    return NumberForms::EqualIgnoringCase(NumberForms::Trim(text), "diamond") ? CurrencyType::Diamond
+                                                                              : CurrencyType::Gold;
+}
