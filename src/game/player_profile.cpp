@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <initializer_list>
 #include <memory>
-#include <optional>
 #include <string>
 #include <utility>
 #include <vector>
@@ -111,7 +110,7 @@ struct State {
     GameEvent::EventConnection data_load_connection, inventory_changed_connection,
         level_generation_complete_connection;
 };
-std::optional<State> state;
+std::unique_ptr<State> state;
 
 const Block* find_block(Type type) {
     const Block* const found = std::ranges::find(kBlocks, type, &Block::type);
@@ -331,8 +330,7 @@ void on_level_generation_complete() {
 }  // namespace
 
 void Reset() {
-    state.reset();  // the old hero stops listening first
-    state.emplace();
+    state = std::make_unique<State>();
     ResetAccount();
 }
 
