@@ -41,8 +41,8 @@ struct Transform {
 /// Smooth noise from -1 to 1, the same for the same place.
 float Noise(Vec2 p) {
     const auto corner = [](float x, float y) {
-        auto n =
-            static_cast<std::uint32_t>(static_cast<int>(x) * 374761393 + static_cast<int>(y) * 668265263);
+        auto n = static_cast<std::uint32_t>(static_cast<int>(x)) * 374761393u +
+                 static_cast<std::uint32_t>(static_cast<int>(y)) * 668265263u;
         n = (n ^ (n >> 13)) * 1274126177u;
         return static_cast<float>((n ^ (n >> 16)) & 0xffff) / 32767.5f - 1;
     };
