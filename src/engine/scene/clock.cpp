@@ -11,6 +11,7 @@ struct State {
     float delta = 0, real_delta = 0, scale = 1;
     double time = 0, real_time = 0;
     std::uint64_t frames = 0;
+    int holders = 0;
     std::optional<std::int64_t> utc;
 };
 State state;
@@ -23,7 +24,7 @@ void Reset() {
 
 void Advance(float real_seconds) {
     state.real_delta = real_seconds;
-    state.delta = real_seconds * state.scale;
+    state.delta = state.holders > 0 ? 0 : real_seconds * state.scale;
     state.time += state.delta;
     state.real_time += real_seconds;
     ++state.frames;
@@ -50,6 +51,13 @@ float TimeScale() {
 }
 void SetTimeScale(float scale) {
     state.scale = scale;
+}
+
+void Hold() {
+    ++state.holders;
+}
+void Release() {
+    --state.holders;
 }
 
 std::int64_t UtcNow() {

@@ -18,6 +18,10 @@ std::uint64_t FrameCount();
 
 float TimeScale();
 void SetTimeScale(float scale);  // acts from the next frame on
+/// Scaled time stands still for whatever covers the game without being a part of it. The scale stays the
+/// game's own. Every Hold needs its Release.
+void Hold();
+void Release();
 
 /// In ticks of 100 ns since the first day of year 1.
 std::int64_t UtcNow();

@@ -12,6 +12,7 @@
 #include "engine/interface/labels.h"
 #include "engine/physics/physics.h"
 #include "engine/scene/clock.h"
+#include "engine/scene/main_thread.h"
 #include "engine/scene/steps.h"
 #include "engine/sound/sound.h"
 #include "engine/templates/scenes.h"
@@ -39,6 +40,7 @@ void Step(float real_seconds) {
     Input::BeginFrame();
     Clock::Advance(real_seconds);
     Assets::ShowResults();
+    MainThread::RunPosted();
     RunPhysics();
     Interface::FollowInput();
     Stepper::StartNew();

@@ -1,0 +1,41 @@
+#include "engine/scene/main_thread.h"
+
+#include <exception>
+#include <mutex>
+#include <string>
+#include <utility>
+#include <vector>
+
+#include "engine/base/log.h"
+
+namespace engine::MainThread {
+namespace {
+
+std::mutex mutex;
+std::vector<std::function<void()>> posted;
+
+std::vector<std::function<void()>> TakePosted() {
+    const std::lock_guard lock(mutex);
+    return std::exchange(posted, {});
+}
+
+}  // namespace
+
+void Reset() {
+    TakePosted();
+}
+
+void Post(std::function<void()> call) {
+    const std::lock_guard lock(mutex);
+    posted.push_back(std::move(call));
+}
+
+void RunPosted() {
+    for (const auto& call : TakePosted()) try {
+            call();
+        } catch (const std::exception& failure) {
+            log::Error(std::string("An answer from outside can't be dealt with: ") + failure.what());
+        }
+}
+
+}  // namespace engine::MainThread
