@@ -5,6 +5,7 @@
 #include "engine/components.h"
 #include "engine/templates/component_list.h"
 #include "game/demo.h"
+#include "platform/components.h"
 
 int main(int count, char** words) {
     std::string error;
@@ -18,6 +19,7 @@ int main(int count, char** words) {
         return 0;
     }
     engine::Components::Register(engine::AddEngineComponents);
+    engine::Components::Register(platform::AddPlatformComponents);
     engine::Components::Register(AddCoreComponents);
     engine::Components::Register(AddDemoComponents);
     engine::App::Open(*options);

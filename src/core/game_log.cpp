@@ -46,7 +46,7 @@ h2 { color: #ffffff; }
 std::mutex mutex;  // around everything below
 std::string log_path(kFirstName);
 bool create_log = true;
-DeviceInfo device;
+platform::DeviceInfo device;
 
 std::string time_text(const char* format, const std::tm& time) {
     char text[32];
@@ -88,7 +88,7 @@ void log_system() {
     const auto flag = [&](const char* name, bool value) {
         line(name + std::string(value ? "True" : "False"));
     };
-    const DeviceInfo& d = device;
+    const platform::DeviceInfo& d = device;
 
     line("---- System ----");
     line("System: " + d.system + " " + d.system_family);
@@ -166,7 +166,7 @@ void Error(std::string_view text) {
     write('e', text);
 }
 
-void SetDevice(DeviceInfo info) {
+void SetDevice(platform::DeviceInfo info) {
     const std::lock_guard lock(mutex);
     device = std::move(info);
 }

@@ -1,0 +1,11 @@
+#pragma once
+
+namespace engine {
+class ComponentList;
+}
+
+namespace platform {
+
+void AddPlatformComponents(engine::ComponentList& list);
+
+}  // namespace platform

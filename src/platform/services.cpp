@@ -1,0 +1,46 @@
+#include "platform/services.h"
+
+#include <random>
+
+#include "engine/scene/main_thread.h"
+#include "platform/answers.h"
+#include "platform/local_files.h"
+#include "platform/web_client.h"
+
+namespace platform {
+namespace {
+
+/// 32 hexadecimal digits, drawn once and kept.
+std::string DeviceIdIn(const std::string& file) {
+    std::string id = LocalFiles::Read(file);
+    if (!id.empty()) return id;
+    std::random_device random;
+    while (id.size() < 32) id += "0123456789abcdef"[random() % 16];
+    LocalFiles::Write(file, id);
+    return id;
+}
+
+}  // namespace
+
+Services& Outside() {
+    static Services services;
+    return services;
+}
+
+void StartLocalServices(const std::string& players_folder) {
+    WebClient::Reset();
+    Answers::Reset();
+    engine::MainThread::Reset();
+    const std::string own = players_folder + "/Outside/", told = own + "statistics.txt";
+    const std::string device_id = DeviceIdIn(own + "device_id.txt");
+    Outside() = {
+        .main_shop = MakeTestShop(own + "purchases.txt"),
+        .second_shop = MakeTestShop(own + "purchases_2.txt"),
+        .advertising = MakeTestAdvertising(),
+        .cloud_save = MakeLocalCloud(players_folder + "_cloud"),
+        .statistics = MakeLocalStatistics(told, device_id),
+        .attribution = MakeLocalAttribution(told, device_id),
+    };
+}
+
+}  // namespace platform

@@ -1,0 +1,87 @@
+#include "platform/test_windows.h"
+
+#include <algorithm>
+#include <cmath>
+#include <utility>
+
+#include "engine/interface/canvas.h"
+#include "engine/scene/clock.h"
+#include "engine/templates/template.h"
+#include "platform/texts.h"
+
+namespace platform {
+namespace {
+
+constexpr float kFadeSeconds = 0.2f;
+
+void Open(std::string_view address, const Answers::Answer& answer) {
+    const auto source = engine::Assets::LoadNow<engine::Template>(address);
+    if (!source) return answer({Outcome::Failure, {}});
+    engine::SceneObject& object = engine::Instantiate(*source);
+    object.Survive();
+    object.Find<TestWindow>()->AnswerTo(answer);
+}
+
+}  // namespace
+
+void AskWhetherToBuy(const Answers::Answer& answer) {
+    Open("GUI/TestPurchase", answer);
+}
+void ShowRewardedAd(const Answers::Answer& answer) {
+    Open("GUI/TestAdvertisement", answer);
+}
+void ShowInterstitial(const Answers::Answer& answer) {
+    Open("GUI/TestInterstitial", answer);
+}
+
+void TestWindow::Label::Describe(engine::Fields& fields) {
+    fields("key", key);
+    fields("text", text);
+}
+
+void TestWindow::Describe(engine::Fields& fields) {
+    fields.Optional("agreeButton", agreeButton);
+    fields.Optional("closeButton", closeButton);
+    fields.Optional("countdown", countdown);
+    fields.Optional("advice", advice);
+    fields("labels", labels);
+    fields("advices", advices);
+    fields("seconds", seconds);
+}
+
+void TestWindow::Created() {
+    for (const Label& label : labels)
+        if (label.text) label.text->SetContent(Texts::Get(label.key, label.text->Content()));
+    if (advice && !advices.empty()) {
+        const std::size_t chosen = engine::Clock::FrameCount() % advices.size();
+        advice->SetContent(
+            Texts::Get("loading_screen.advice." + std::to_string(chosen + 1), advices[chosen]));
+    }
+    if (agreeButton) agreeButton->Clicked().Connect(connections, [this] { end(Outcome::Success); });
+    if (closeButton) closeButton->Clicked().Connect(connections, [this] { end(Outcome::Cancelled); });
+}
+
+void TestWindow::Enabled() {
+    engine::Clock::Hold();
+}
+void TestWindow::Disabled() {
+    engine::Clock::Release();
+}
+
+void TestWindow::Update() {
+    const float passed = engine::Clock::RealDelta();
+    alpha = std::min(alpha + passed / kFadeSeconds, 1.0f);
+    if (auto* group = Object().Find<engine::CanvasGroup>()) group->SetAlpha(alpha);
+    if (seconds <= 0) return;
+    seconds -= passed;
+    if (countdown)
+        countdown->SetContent(std::to_string(static_cast<int>(std::ceil(std::max(seconds, 0.0f)))));
+    if (seconds <= 0) end(Outcome::Success);
+}
+
+void TestWindow::end(Outcome outcome) {
+    Object().Destroy();
+    if (const auto asker = std::exchange(answer, {})) asker({outcome, {}});
+}
+
+}  // namespace platform
