@@ -1,7 +1,6 @@
 #include "core/localization.h"
 
 #include <algorithm>
-#include <cctype>
 #include <deque>
 #include <map>
 #include <optional>
@@ -12,6 +11,7 @@
 #include "core/json_reader.h"
 #include "core/localized_text.h"
 #include "core/ordered_map.h"
+#include "core/words.h"
 #include "core/xml_extensions.h"
 #include "engine/base/values.h"
 
@@ -53,21 +53,6 @@ struct SystemLang {
 constexpr SystemLang kSystemLangs[] = {{"en", "eng"}, {"de", "deu"}, {"es", "esp"}, {"fr", "fra"},
                                        {"it", "ita"}, {"pl", "pol"}, {"ru", "rus"}};
 constexpr SystemLang kAdditionalSystemLangs[] = {{"pt-BR", "bra"}};
-
-std::string to_lower(std::string_view text) {
-    std::string lower(text);
-    for (char& c : lower) c = static_cast<char>(std::tolower(static_cast<unsigned char>(c)));
-    return lower;
-}
-
-/// The value whose word this is in any letter case.
-template <class E>
-std::optional<E> find_word(std::string_view text) {
-    const std::string wanted = to_lower(engine::Trimmed(text));
-    for (const auto& [word, value] : engine::EnumWords<E>())
-        if (to_lower(word) == wanted) return static_cast<E>(value);
-    return {};
-}
 
 /// The entry `step` places further, around the ends; null when none fits.
 template <class Entries, class Fits>
@@ -233,13 +218,13 @@ void UnregisterText(TMPTextLocalization& text) {
 }
 
 FontType GetFontType(std::string_view text) {
-    if (const auto found = find_word<FontType>(text)) return *found;
+    if (const auto found = Words::ParseAnyCase<FontType>(text)) return *found;
     GameLog::Warning("Localization::GetFontType: unknown font type " + std::string(text));
     return FontType::Text;
 }
 
 GameFont GetGameFont(std::string_view text) {
-    if (const auto found = find_word<GameFont>(text)) return *found;
+    if (const auto found = Words::ParseAnyCase<GameFont>(text)) return *found;
     GameLog::Warning("Localization::GetGameFont: unknown game font " + std::string(text));
     return GameFont::Roboto;
 }

@@ -78,9 +78,9 @@ std::optional<bool> ParseBool(std::string_view text) {
     return {};
 }
 
-bool EqualIgnoringCase(std::string_view text, std::string_view lower) {
-    return std::ranges::equal(text, lower, {},
-                              [](char c) { return c >= 'A' && c <= 'Z' ? c + ('a' - 'A') : c; });
+bool EqualIgnoringCase(std::string_view text, std::string_view other) {
+    const auto lower = [](char c) { return c >= 'A' && c <= 'Z' ? c + ('a' - 'A') : c; };
+    return std::ranges::equal(text, other, {}, lower, lower);
 }
 
 std::string FloatText(float value) {

@@ -28,6 +28,6 @@ std::string FloatText(float value);
 
 std::string_view Trim(std::string_view text);
 /// Only the letters of English have two forms here.
-bool EqualIgnoringCase(std::string_view text, std::string_view lower);
+bool EqualIgnoringCase(std::string_view text, std::string_view other);
 
 }  // namespace NumberForms

@@ -16,6 +16,8 @@
 #include "game/effects_power_coeffs_manager.h"
 #include "game/experience_manager.h"
 #include "game/game_variables.h"
+#include "items/back_item_settings.h"
+#include "items/item_parameters_manager.h"
 
 namespace GameSystemData {
 /// A text that was parsed by a worker. A broken one arrives as well: its label reports what is wrong.
@@ -96,7 +98,7 @@ constexpr Loader kLoaders[] = {
     {"AdaptiveAssistParameters", LoadNothing},
     {"AILevelSettings", LoadNothing},
     {"AISignalSettings", LoadNothing},
-    {"BackItemSettings", LoadNothing},
+    {"BackItemSettings", BackItemSettingsManager::Load},
     {"BehaviourLists", LoadNothing},
     {"Characters", LoadNothing},
     {"ChristmasChest", LoadNothing},
@@ -113,7 +115,7 @@ constexpr Loader kLoaders[] = {
     {"Hits", LoadNothing},
     {"IAPStore", LoadNothing},
     {"InventoryLists", LoadNothing},
-    {"ItemParameters", LoadNothing},
+    {"ItemParameters", ItemParametersManager::Load},
     {"LevelCells", LoadNothing},
     {"LevelExperience", ExperienceManager::Load},
     {"Levels", LoadNothing},

@@ -1,9 +1,8 @@
 #include "items/clothes_info.h"
 
-#include "core/number_forms.h"
-#include "engine/base/enum_words.h"
+#include "core/words.h"
 
 ArmorType ClothesInfo::GetArmorType(std::string_view text) {
-    const auto type = engine::ParseEnum<::ArmorType>(NumberForms::Trim(text));
-    return type && *type != ::ArmorType::None ? *type : ::ArmorType::Unknown;
+    const auto type = Words::Parse<::ArmorType>(text).value_or(::ArmorType::Unknown);
+    return type == ::ArmorType::None ? ::ArmorType::Unknown : type;
 }

@@ -1,8 +1,7 @@
 #include "items/item_info.h"
 
-#include "core/number_forms.h"
-#include "engine/base/enum_words.h"
+#include "core/words.h"
 
 ItemType ItemInfo::GetItemType(std::string_view text) {
-    return engine::ParseEnum<::ItemType>(NumberForms::Trim(text)).value_or(::ItemType::Unknown);
+    return Words::Parse<::ItemType>(text).value_or(::ItemType::Unknown);
 }

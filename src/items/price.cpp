@@ -1,6 +1,6 @@
 #include "items/price.h"
 
-#include "core/number_forms.h"
+#include "core/words.h"
 #include "core/xml_extensions.h"
 
 void Price::Load(const XmlNode& element) {
@@ -11,6 +11,5 @@ void Price::Load(const XmlNode& element) {
 }
 
 CurrencyType Price::GetCurrencyType(std::string_view text) {
-    return NumberForms::EqualIgnoringCase(NumberForms::Trim(text), "diamond") ? CurrencyType::Diamond
-                                                                              : CurrencyType::Gold;
+    return Words::ParseAnyCase<CurrencyType>(text).value_or(CurrencyType::Gold);
 }

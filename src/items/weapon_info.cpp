@@ -1,8 +1,7 @@
 #include "items/weapon_info.h"
 
-#include "core/number_forms.h"
-#include "engine/base/enum_words.h"
+#include "core/words.h"
 
 WeaponType WeaponInfo::GetWeaponType(std::string_view text) {
-    return engine::ParseEnum<::WeaponType>(NumberForms::Trim(text)).value_or(::WeaponType::Unknown);
+    return Words::Parse<::WeaponType>(text).value_or(::WeaponType::Unknown);
 }

@@ -1,8 +1,7 @@
 #include "characters/effects/character_effect_info.h"
 
-#include "core/number_forms.h"
+#include "core/words.h"
 #include "core/xml_extensions.h"
-#include "engine/base/enum_words.h"
 
 CharacterEffectInfo::CharacterEffectInfo(EffectSource source, ::EffectType type)
     : effect_source(source), effect_type(type) {
@@ -16,10 +15,9 @@ void CharacterEffectInfo::Load(const XmlNode& element) {
 }
 
 CharacterEffectInfo::EffectApplyType CharacterEffectInfo::GetApplyType(std::string_view text) {
-    return engine::ParseEnum<EffectApplyType>(NumberForms::Trim(text)).value_or(EffectApplyType::Simple);
+    return Words::Parse<EffectApplyType>(text).value_or(EffectApplyType::Simple);
 }
 
 CharacterEffectInfo::EffectMagicType CharacterEffectInfo::GetMagicType(std::string_view text) {
-    return NumberForms::EqualIgnoringCase(NumberForms::Trim(text), "magic") ? EffectMagicType::Magic
-                                                                            : EffectMagicType::Simple;
+    return Words::ParseAnyCase<EffectMagicType>(text).value_or(EffectMagicType::Simple);
 }

@@ -1,9 +1,8 @@
 #include "gui/hud/gui_buff.h"
 
-#include "core/number_forms.h"
-#include "engine/base/enum_words.h"
+#include "core/words.h"
 
 GUIBuffType GUIBuff::GetGUIBuffType(std::string_view text) {
-    const auto type = engine::ParseEnum<GUIBuffType>(NumberForms::Trim(text));
-    return type && *type != GUIBuffType::Count ? *type : GUIBuffType::Unknown;
+    const auto type = Words::Parse<GUIBuffType>(text).value_or(GUIBuffType::Unknown);
+    return type == GUIBuffType::Count ? GUIBuffType::Unknown : type;
 }
