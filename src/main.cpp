@@ -1,11 +1,45 @@
 #include <cstdio>
 
 #include "core/components.h"
+#include "core/file_system.h"
+#include "core/game_log.h"
+#include "core/game_random.h"
+#include "core/localization.h"
 #include "engine/app/app.h"
 #include "engine/components.h"
 #include "engine/templates/component_list.h"
+#include "game/components.h"
 #include "game/demo.h"
+#include "game/game_system_data.h"
+#include "gui/components.h"
 #include "platform/components.h"
+#include "platform/device.h"
+#include "platform/services.h"
+#include "windows/components.h"
+
+namespace {
+
+constexpr const char* kName = "Cellarborn";
+
+void StartGame(const engine::LaunchOptions& options) {
+    const std::string folder = options.save.empty() ? platform::Device::WritableFolder(kName) : options.save;
+    FileSystem::SetPersistentPath(folder);
+    platform::StartLocalServices(folder);
+    GameLog::SetDevice(platform::Device::Describe());
+    Localization::device_locale = platform::Device::Locale();
+    if (!options.seed) return;
+    for (const auto stream : {GameRandom::Main, GameRandom::Level})
+        GameRandom::SetSeed(*options.seed, stream);
+}
+
+void LeaveWithoutData() {
+    const std::string& failure = GameSystemData::Failure();
+    if (failure.empty()) return;
+    std::fprintf(stderr, "The game can't start without its data.\n%s", failure.c_str());
+    engine::App::Quit(1);
+}
+
+}  // namespace
 
 int main(int count, char** words) {
     std::string error;
@@ -18,10 +52,11 @@ int main(int count, char** words) {
         std::fputs(engine::LaunchOptions::Help(), stdout);
         return 0;
     }
-    engine::Components::Register(engine::AddEngineComponents);
-    engine::Components::Register(platform::AddPlatformComponents);
-    engine::Components::Register(AddCoreComponents);
-    engine::Components::Register(AddDemoComponents);
+    for (const auto add_components :
+         {engine::AddEngineComponents, platform::AddPlatformComponents, AddCoreComponents, AddGameComponents,
+          AddGuiComponents, AddWindowComponents, AddDemoComponents})
+        engine::Components::Register(add_components);
     engine::App::Open(*options);
-    return engine::App::Run();
+    StartGame(*options);
+    return engine::App::Run(LeaveWithoutData);
 }

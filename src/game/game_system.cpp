@@ -55,7 +55,6 @@ struct State {
     bool is_started = false;
     bool is_paused = false;
     bool is_data_loaded = false;
-    bool has_data_load_failed = false;
     LevelData* current_level_data = nullptr;
     std::map<GameFont, engine::Asset<engine::Font>> fonts;
     GameEvent::EventInvoker<> event_data_loaded;
@@ -65,11 +64,7 @@ struct State {
 std::optional<State> state{std::in_place};
 
 void OnDataLoad(LoadResult result) {
-    if (result != LoadResult::Ok) {
-        state->has_data_load_failed = true;
-        GameLog::Error("GameSystem::Init: can't load game system data");
-        return;
-    }
+    if (result != LoadResult::Ok) return GameLog::Error("GameSystem::Init: can't load game system data");
     state->is_data_loaded = true;
     state->event_data_loaded.Run();
 }
@@ -165,9 +160,6 @@ bool IsDataLoaded() {
 }
 GameEvent::Event<>& EventDataLoaded() {
     return state->event_data_loaded;
-}
-bool HasDataLoadFailed() {
-    return state->has_data_load_failed;
 }
 
 bool IsPaused() {

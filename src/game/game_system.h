@@ -27,8 +27,6 @@ void OnBackground(bool in_background);
 /// Whether all documents are there; the event runs at that moment.
 bool IsDataLoaded();
 GameEvent::Event<>& EventDataLoaded();
-/// The first scene then waits for ever, so the program should end.
-bool HasDataLoadFailed();
 
 /// Also while a scene is being loaded.
 bool IsPaused();

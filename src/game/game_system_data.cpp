@@ -56,6 +56,7 @@ struct State {
     OnAsyncResult callback;  // empty once it has been called
     std::size_t phase = 0;
     std::size_t labels_running = 0;
+    std::string failure;
 };
 State state;
 
@@ -169,22 +170,29 @@ void LoadLocalization(const std::string& name, const std::string& json) {
 }
 
 template <class T>
-void LoadLabel(const std::string& label, void (*load)(const std::string& name, const T&),
-               OnAsyncResult callback) {
+using LoadOne = void (*)(const std::string& name, const T& asset);
+
+template <class T>
+void LoadAll(const std::string& label, const std::vector<engine::NamedAsset<T>>& assets, LoadOne<T> load) {
+    try {
+        for (const auto& [address, asset] : assets) load(FileName(address), *asset);
+    } catch (AssetLoadException& error) {
+        error.AddMessage("AssetLoader::LoadAsync: can't load text asset from " + label);
+        throw;
+    }
+}
+
+template <class T>
+void LoadLabel(const std::string& label, LoadOne<T> load, OnAsyncResult callback) {
     AssetsManager::LoadAllAsync<T>(label, [=](LoadResult result, const auto& assets) {
-        if (result != LoadResult::Ok) {
-            callback(LoadResult::Fail);
-            throw AssetLoadException("AssetLoader::LoadAsync: can't load text assets from " + label);
-        }
         try {
-            for (const auto& [address, asset] : assets) load(FileName(address), *asset);
-        } catch (AssetLoadException& error) {
+            if (result != LoadResult::Ok)
+                throw AssetLoadException("AssetLoader::LoadAsync: can't load text assets from " + label);
+            LoadAll<T>(label, assets, load);
+        } catch (const std::exception& error) {
+            if (state.failure.empty()) state.failure = error.what();
             callback(LoadResult::Fail);
-            error.AddMessage("AssetLoader::LoadAsync: can't load text asset from " + label);
-            throw;
-        } catch (...) {
-            callback(LoadResult::Fail);
-            throw;
+            throw;  // into the log
         }
         callback(LoadResult::Ok);
     });
@@ -197,12 +205,17 @@ void Reset() {
 }
 
 void LoadDataAsync(OnAsyncResult callback) {
-    state = {std::move(callback)};
+    state = {};
+    state.callback = std::move(callback);
     StartPhase();
 }
 
 bool IsLoaded() {
     return state.phase == kPhases.size();
+}
+
+const std::string& Failure() {
+    return state.failure;
 }
 
 void LoadAsync(std::string_view label, OnAsyncResult callback) {

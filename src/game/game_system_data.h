@@ -1,5 +1,6 @@
 #pragma once
 
+#include <string>
 #include <string_view>
 
 #include "core/assets_manager.h"
@@ -14,6 +15,8 @@ void Reset();
 /// Reports once: Ok when all is there, Fail as soon as one label has failed.
 void LoadDataAsync(OnAsyncResult callback);
 bool IsLoaded();
+/// What was wrong with the first label that failed; the game can't start then. Empty while all is well.
+const std::string& Failure();
 
 /// All documents of one label.
 void LoadAsync(std::string_view label, OnAsyncResult callback);

@@ -2,7 +2,10 @@
 
 #include "engine/templates/component_list.h"
 #include "gui/animations/fade_canvas_group_animation.h"
+#include "gui/main_scene.h"
+#include "gui/scene_entry.h"
 
 void AddGuiComponents(engine::ComponentList& list) {
+    list.Add<MainScene, SceneEntry>();
     list.AddKinds<FadeCanvasGroupAnimation>();
 }

@@ -94,7 +94,7 @@ void Open(const LaunchOptions& launch) {
     if (!options.headless && options.screenshot.empty()) Sound::OpenDevice();
 }
 
-int Run() {
+int Run(void (*after_frame)()) {
     const SceneLoad first_scene = LoadFirstScene();
     const std::optional<int> last_frame = FramesToShow();
     auto last = Time::now();
@@ -108,6 +108,7 @@ int Run() {
         Window::SetWatched(HasSpectator() || picture_due);
         Interface::SetScreenSize(Vec2(Window::Size()));
         Frame::Step(WaitForNextFrame(last));
+        if (after_frame) after_frame();
         for (const std::string& picture : pictures) Drawing::SavePicture(picture);
         if (script && script->HasQuit()) break;
         if (first_scene.Status() == LoadStatus::Failed) exit_code = 1;

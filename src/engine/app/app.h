@@ -11,7 +11,7 @@ namespace engine::App {
 void Open(const LaunchOptions& options);
 /// Loads the first scene and steps frames until somebody quits; then closes what Open has opened.
 /// The result is the program's exit code.
-int Run();
+int Run(void (*after_frame)() = nullptr);
 
 /// Ends the run after this frame.
 void Quit(int exit_code = 0);

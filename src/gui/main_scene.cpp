@@ -1,0 +1,57 @@
+#include "gui/main_scene.h"
+
+#include "core/game_version.h"
+#include "core/localization.h"
+#include "core/sound_manager.h"
+#include "game/game_system.h"
+#include "game/player_account.h"
+#include "game/player_profile.h"
+
+void MainScene::Describe(engine::Fields& fields) {
+    fields("versionText", versionText);
+    fields("newGameButton", newGameButton);
+    fields("continueButton", continueButton);
+    fields("newGameButtonText", newGameButtonText);
+    fields("continueButtonText", continueButtonText);
+    fields("menuShowAnimation", menuShowAnimation);
+    fields("logoAmbient", logoAmbient);
+}
+
+void MainScene::Created() {
+    SoundManager::StopAmbient();
+}
+
+void MainScene::Started() {
+    versionText->SetContent(GameVersion::BuildVersion);
+    newGameButton->Clicked().Connect(connections, [] {
+        PlayerProfile::ClearGameSave();
+        GameSystem::LoadIntroMovie();
+    });
+    continueButton->Clicked().Connect(connections, [] { GameSystem::LoadTown(); });
+    Localization::EventLangChanged().Connect(connections, [this] { retitle(); });
+
+    menuShowAnimation->ToStartValue();
+    if (PlayerProfile::IsLoaded())
+        on_save_loaded();
+    else
+        PlayerProfile::EventSaveLoaded().Connect(save_loaded_connection, [this] { on_save_loaded(); });
+    GameSystem::OnSceneLoad(SceneLoadType::MainMenu);
+}
+
+void MainScene::Update() {
+    menuShowAnimation->Update();
+}
+
+void MainScene::on_save_loaded() {
+    save_loaded_connection.DisconnectAll();
+    retitle();
+    newGameButton->Object().SetActive(PlayerProfile::IsNewGame());
+    continueButton->Object().SetActive(!PlayerProfile::IsNewGame());
+    menuShowAnimation->Play();
+    SoundManager::PlayAmbient(logoAmbient);
+}
+
+void MainScene::retitle() {
+    newGameButtonText->SetContent(Localization::Translate("start_new_game", ""));
+    continueButtonText->SetContent(Localization::Translate("continue_game", ""));
+}

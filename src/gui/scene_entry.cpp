@@ -1,0 +1,57 @@
+#include "gui/scene_entry.h"
+
+#include "core/localization.h"
+#include "core/sound_manager.h"
+#include "engine/interface/text.h"
+#include "engine/templates/fields.h"
+#include "game/game_system.h"
+#include "game/player_profile.h"
+
+namespace {
+
+void Leave(SceneLoadType to) {
+    switch (to) {
+        case SceneLoadType::Town:
+            return GameSystem::LoadTown();
+        case SceneLoadType::Arena:
+            return GameSystem::LoadArena();
+        case SceneLoadType::IntroMovie:
+            return GameSystem::LoadIntroMovie();
+        case SceneLoadType::MainMenu:
+            return GameSystem::LoadMainMenu();
+        case SceneLoadType::NewDungeon:  // there are no levels to choose from
+        case SceneLoadType::SavedDungeon:
+            return GameSystem::LoadSavedLevel();
+    }
+}
+
+}  // namespace
+
+void SceneEntry::Exit::Describe(engine::Fields& fields) {
+    fields("button", button);
+    fields("textKey", textKey);
+    fields("to", to);
+}
+
+void SceneEntry::Describe(engine::Fields& fields) {
+    fields("type", type);
+    fields("ambientSound", ambientSound);
+    fields.Each("Exit", exits);
+}
+
+void SceneEntry::Started() {
+    if (PlayerProfile::IsLoaded()) return open();
+    PlayerProfile::EventSaveLoaded().Connect(save_loaded_connection, [this] { open(); });
+}
+
+void SceneEntry::open() {
+    save_loaded_connection.DisconnectAll();
+    for (const Exit& exit : exits) {
+        if (!exit.button) continue;
+        exit.button->Clicked().Connect(connections, [to = exit.to] { Leave(to); });
+        if (auto* text = exit.button->Object().FindBelow<engine::Text>())
+            text->SetContent(Localization::Translate(exit.textKey, exit.textKey));
+    }
+    SoundManager::PlayAmbient(ambientSound);
+    GameSystem::OnSceneLoad(type);
+}
