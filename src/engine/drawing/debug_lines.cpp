@@ -40,7 +40,7 @@ public:
             // Equally thin on the screen from end to end.
             const Vec3 at_one_metre = side * (width_at_one_metre / 2 / length);
             const Vec3 at_from = at_one_metre * from_depth, at_to = at_one_metre * to_depth;
-            const std::uint32_t color = PackColor(line.color);
+            const std::uint32_t color = Pack(line.color);
             const QuadVertex a{from - at_from, {}, color}, b{from + at_from, {}, color};
             const QuadVertex c{to + at_to, {}, color}, d{to - at_to, {}, color};
             triangles.insert(triangles.end(), {a, b, c, a, c, d});

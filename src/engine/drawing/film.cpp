@@ -10,11 +10,6 @@ namespace {
 constexpr int kSamples = 4;
 constexpr std::size_t kGlowSteps = 5;
 
-void Bind(int unit, const gl::TextureName& texture) {
-    gl::ActiveTexture(GL_TEXTURE0 + static_cast<GLenum>(unit));
-    gl::BindTexture(GL_TEXTURE_2D, texture.Name());
-}
-
 void Allocate(const gl::TextureName& texture, glm::ivec2 size, GLenum format) {
     gl::BindTexture(GL_TEXTURE_2D, texture.Name());
     const bool depth = format == GL_DEPTH_COMPONENT24 || format == GL_DEPTH_COMPONENT16;
@@ -92,7 +87,7 @@ void Film::Develop(const FilmShaders& shaders, const Atmosphere& air, Lens lens,
         corners.DrawInto();
         shaders.corner.Use();
         gl::Uniform4f(shaders.corner_lens, lens.view.x, lens.view.y, lens.nearest, lens.farthest);
-        Bind(0, light.depth);
+        gl::Bind(0, light.depth.Name());
         gl::DrawArrays(GL_TRIANGLES, 0, 3);
     }
     const bool glowing = effects && air.bloom > 0 && shaders.shrink && shaders.spread;
@@ -105,9 +100,9 @@ void Film::Develop(const FilmShaders& shaders, const Atmosphere& air, Lens lens,
     gl::Uniform4f(shaders.tint, air.tint.r, air.tint.g, air.tint.b, air.exposure);
     gl::Uniform4f(shaders.strength, glowing ? air.bloom : 0, effects ? air.vignette : 0, air.saturation,
                   shaded ? air.cornerShade : 0);
-    Bind(0, light.color);
-    Bind(1, glows.front().color);
-    Bind(2, corners.color);
+    gl::Bind(0, light.color.Name());
+    gl::Bind(1, glows.front().color.Name());
+    gl::Bind(2, corners.color.Name());
     gl::DrawArrays(GL_TRIANGLES, 0, 3);
 }
 
@@ -116,7 +111,7 @@ void Film::glow(const FilmShaders& shaders) const {
     for (std::size_t i = 0; i < glows.size(); ++i) {
         gl::Uniform1f(shaders.shrink_first, i == 0 ? 1.0f : 0.0f);
         glows[i].DrawInto();
-        Bind(0, i == 0 ? light.color : glows[i - 1].color);
+        gl::Bind(0, (i == 0 ? light.color : glows[i - 1].color).Name());
         gl::DrawArrays(GL_TRIANGLES, 0, 3);
     }
     shaders.spread.Use();
@@ -124,7 +119,7 @@ void Film::glow(const FilmShaders& shaders) const {
     gl::BlendFunc(GL_ONE, GL_ONE);
     for (std::size_t i = glows.size() - 1; i > 0; --i) {
         glows[i - 1].DrawInto();
-        Bind(0, glows[i].color);
+        gl::Bind(0, (glows[i].color).Name());
         gl::DrawArrays(GL_TRIANGLES, 0, 3);
     }
     gl::Disable(GL_BLEND);

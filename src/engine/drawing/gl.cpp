@@ -44,6 +44,11 @@ bool FindFunctions() {
     return !missing;
 }
 
+void Bind(int unit, GLuint texture) {
+    ActiveTexture(GL_TEXTURE0 + static_cast<GLenum>(unit));
+    BindTexture(GL_TEXTURE_2D, texture);
+}
+
 Program::Program(std::string_view label, std::string_view vertex, std::string_view fragment) {
     const GLuint vertex_stage = Compile(label, GL_VERTEX_SHADER, vertex);
     const GLuint fragment_stage = vertex_stage ? Compile(label, GL_FRAGMENT_SHADER, fragment) : 0;

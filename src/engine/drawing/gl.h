@@ -1,5 +1,7 @@
 #pragma once
 
+#include <cstddef>
+#include <span>
 #include <string_view>
 #include <utility>
 
@@ -141,6 +143,21 @@ struct TextureKind {
     static auto Delete() { return DeleteTextures; }
 };
 using TextureName = Owned<TextureKind>;
+
+/// Shows a texture to the shaders at this place.
+void Bind(int unit, GLuint texture);
+
+/// What an attribute's place in a vertex is written as.
+inline const void* Offset(std::size_t bytes) {
+    return reinterpret_cast<const void*>(bytes);
+}
+
+/// New content for every frame.
+template <class T>
+void Fill(GLenum target, const Buffer& buffer, std::span<const T> content) {
+    BindBuffer(target, buffer.Name());
+    BufferData(target, static_cast<GLsizeiptr>(content.size_bytes()), content.data(), GL_STREAM_DRAW);
+}
 
 /// A shader program. One that the driver refuses is logged once, and what needs it isn't drawn.
 class Program {

@@ -153,8 +153,8 @@ void Particles::AddTriangles(const Eye& eye, std::vector<QuadVertex>& triangles)
         const float half = particle.size / 2 * (sizeOverLife.Empty() ? 1 : sizeOverLife.At(share));
         const float cosine = std::cos(particle.angle) * half, sine = std::sin(particle.angle) * half;
         const Vec3 right = eye.right * cosine + eye.up * sine, up = eye.up * cosine - eye.right * sine;
-        AddQuad(triangles, particle.position - right - up, right * 2.0f, up * 2.0f, uv,
-                PackColor(color_at(share)), {glow, adds});
+        AddQuad(triangles, particle.position - right - up, right * 2.0f, up * 2.0f, uv, Pack(color_at(share)),
+                {glow, adds});
     }
 }
 

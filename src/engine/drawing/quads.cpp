@@ -1,7 +1,5 @@
 #include "engine/drawing/quads.h"
 
-#include <algorithm>
-
 namespace engine {
 
 void AddQuad(std::vector<QuadVertex>& triangles, Vec3 corner, Vec3 right, Vec3 up, const Rect& uv,
@@ -12,13 +10,6 @@ void AddQuad(std::vector<QuadVertex>& triangles, Vec3 corner, Vec3 right, Vec3 u
     const QuadVertex upper_right{corner + right + up, {uv.x + uv.width, uv.y + uv.height}, color, light};
     triangles.insert(triangles.end(),
                      {lower_left, lower_right, upper_right, lower_left, upper_right, upper_left});
-}
-
-std::uint32_t PackColor(const Color& color) {
-    const auto byte = [](float part) {
-        return static_cast<std::uint32_t>(std::clamp(part, 0.0f, 1.0f) * 255.0f + 0.5f);
-    };
-    return byte(color.r) | byte(color.g) << 8 | byte(color.b) << 16 | byte(color.a) << 24;
 }
 
 Rect PartOfTexture(const Sprite& sprite) {

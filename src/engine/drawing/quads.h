@@ -27,7 +27,7 @@ public:
     virtual const SceneObject* Place() const = 0;
     /// Null for plain colour.
     virtual const Texture* GetTexture() const = 0;
-    virtual BatchLook Look() const { return BatchLook::Picture; }
+    /// Else it shows through walls.
     virtual bool IsHiddenBySolids() const { return true; }
     /// Three vertices for each triangle; either side shows.
     virtual void AddTriangles(const Eye& eye, std::vector<QuadVertex>& triangles) const = 0;
@@ -39,9 +39,6 @@ protected:
 /// Two triangles from the lower left corner and the two edges that begin there; `uv` in parts of a texture.
 void AddQuad(std::vector<QuadVertex>& triangles, Vec3 corner, Vec3 right, Vec3 up, const Rect& uv,
              std::uint32_t color, Vec2 light);
-
-/// Bytes as vertices hold them.
-std::uint32_t PackColor(const Color& color);
 
 /// Where a sprite lies in its texture, in parts of it.
 Rect PartOfTexture(const Sprite& sprite);

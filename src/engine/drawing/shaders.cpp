@@ -254,15 +254,11 @@ in vec4 tint;
 in float fog;
 flat in float adds;
 uniform sampler2D picture;
-uniform int look;  // of BatchLook
 out vec4 result;
 void main() {
     vec4 texel = texture(picture, uv);
-    float alpha = texel.a;
-    if (look == 1) alpha = texel.r;
-    if (look == 2) alpha = 1.0 - texel.r;
-    alpha *= tint.a;
-    vec3 color = look == 0 ? pow(texel.rgb, vec3(2.2)) * tint.rgb : tint.rgb;
+    float alpha = texel.a * tint.a;
+    vec3 color = pow(texel.rgb, vec3(2.2)) * tint.rgb;
     result = vec4(color * alpha * fog, alpha * (1.0 - adds));
 }
 )";

@@ -18,7 +18,7 @@ void SpriteShape::AddTriangles(const Eye& eye, std::vector<QuadVertex>& triangle
     const Vec3 right = (facesCamera ? eye.right : Object().Right()) * height * shape * scale.x;
     const Vec3 up = (facesCamera ? eye.up : Object().Up()) * height * scale.y;
     AddQuad(triangles, Object().Position() - (right + up) * 0.5f, right, up,
-            sprite ? PartOfTexture(*sprite) : Rect{0, 0, 1, 1}, PackColor(color), {glow, 0});
+            sprite ? PartOfTexture(*sprite) : Rect{0, 0, 1, 1}, Pack(color), {glow, 0});
 }
 
 }  // namespace engine

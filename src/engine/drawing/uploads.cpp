@@ -1,13 +1,10 @@
 #include "engine/drawing/uploads.h"
 
+#include <algorithm>
 #include <cstddef>
 
 namespace engine {
 namespace {
-
-const void* Offset(std::size_t bytes) {
-    return reinterpret_cast<const void*>(bytes);
-}
 
 /// All pixels, or to a copy that is there already only these rows.
 void Upload(const Texture& texture, bool is_new, int first_row, int rows) {
@@ -45,12 +42,18 @@ Mesh::Mesh(std::span<const ModelVertex> model_vertices, std::span<const std::uin
     gl::BufferData(GL_ELEMENT_ARRAY_BUFFER, static_cast<GLsizeiptr>(model_indices.size_bytes()),
                    model_indices.data(), GL_STATIC_DRAW);
     constexpr GLsizei stride = sizeof(ModelVertex);
-    gl::VertexAttribPointer(0, 3, GL_FLOAT, GL_FALSE, stride, Offset(offsetof(ModelVertex, position)));
-    gl::VertexAttribPointer(1, 3, GL_FLOAT, GL_FALSE, stride, Offset(offsetof(ModelVertex, normal)));
-    gl::VertexAttribPointer(2, 4, GL_UNSIGNED_BYTE, GL_TRUE, stride, Offset(offsetof(ModelVertex, color)));
-    gl::VertexAttribIPointer(3, 4, GL_UNSIGNED_BYTE, stride, Offset(offsetof(ModelVertex, joints)));
-    gl::VertexAttribPointer(4, 4, GL_UNSIGNED_BYTE, GL_TRUE, stride, Offset(offsetof(ModelVertex, weights)));
+    gl::VertexAttribPointer(0, 3, GL_FLOAT, GL_FALSE, stride, gl::Offset(offsetof(ModelVertex, position)));
+    gl::VertexAttribPointer(1, 3, GL_FLOAT, GL_FALSE, stride, gl::Offset(offsetof(ModelVertex, normal)));
+    gl::VertexAttribPointer(2, 4, GL_UNSIGNED_BYTE, GL_TRUE, stride,
+                            gl::Offset(offsetof(ModelVertex, color)));
+    gl::VertexAttribIPointer(3, 4, GL_UNSIGNED_BYTE, stride, gl::Offset(offsetof(ModelVertex, joints)));
+    gl::VertexAttribPointer(4, 4, GL_UNSIGNED_BYTE, GL_TRUE, stride,
+                            gl::Offset(offsetof(ModelVertex, weights)));
     for (GLuint i = 0; i < 5; ++i) gl::EnableVertexAttribArray(i);
+}
+
+Uploads::Uploads() {
+    std::ranges::fill(white.Edit(), std::uint8_t{255});
 }
 
 const std::vector<Mesh>& Uploads::Meshes(const Asset<Model>& model) {
@@ -80,8 +83,8 @@ Uploads::TextureCopy& Uploads::find(const Texture& texture) {
     return copy;
 }
 
-GLuint Uploads::Name(const Texture& texture) {
-    return find(texture).name.Name();
+GLuint Uploads::Name(const Texture* texture) {
+    return find(texture ? *texture : white).name.Name();
 }
 
 const Texture* Uploads::Find(const std::string& address) {

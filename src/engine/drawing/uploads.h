@@ -23,10 +23,12 @@ struct Mesh {
 /// The card's copies of models and textures: made at the first use, gone soon after the originals.
 class Uploads {
 public:
+    Uploads();
+
     /// One mesh for each part of the model.
     const std::vector<Mesh>& Meshes(const Asset<Model>& model);
-    /// The texture's name on the card, with its newest pixels.
-    GLuint Name(const Texture& texture);
+    /// The texture's name on the card, with its newest pixels. Null stands for plain white.
+    GLuint Name(const Texture* texture);
     /// The picture at an address; null when it can't be loaded.
     const Texture* Find(const std::string& address);
     /// For drawing into a texture of the kind Target.
@@ -48,6 +50,7 @@ private:
     };
     TextureCopy& find(const Texture& texture);
 
+    Texture white{1, 1};
     std::unordered_map<const Model*, ModelCopy> models;
     std::unordered_map<const Texture*, TextureCopy> textures;
     std::unordered_map<std::string, Asset<Sprite>> pictures;

@@ -40,7 +40,7 @@ void WorldText::AddTriangles(const Eye& eye, std::vector<QuadVertex>& triangles)
         const Sheet::Area& area = Sheet::FindLetter(font, letter.letter, kPixels, 0, outline);
         const Vec2 corner = letter.place + area.offset;
         AddQuad(triangles, Object().Position() + right * corner.x + up * corner.y, right * area.size.x,
-                up * area.size.y, area.uv, PackColor(shown), {1, 0});
+                up * area.size.y, area.uv, Pack(shown), {1, 0});
     };
     if (outlineWidth > 0)
         for (const auto& letter : layout.letters)

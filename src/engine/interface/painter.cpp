@@ -9,13 +9,6 @@ Turn TurnOf(const SceneObject& object) {
     return {Vec2(world[0]), Vec2(world[1]), Vec2(world[3])};
 }
 
-std::uint32_t Pack(const Color& color) {
-    const auto byte = [](float part) {
-        return static_cast<std::uint32_t>(std::clamp(part, 0.0f, 1.0f) * 255 + 0.5f);
-    };
-    return byte(color.r) | byte(color.g) << 8 | byte(color.b) << 16 | byte(color.a) << 24;
-}
-
 void Painter::Clear() {
     vertices.clear();
     runs.clear();

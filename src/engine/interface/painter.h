@@ -69,7 +69,4 @@ private:
     std::optional<Rect> clip;
 };
 
-/// Bytes as vertices hold them.
-std::uint32_t Pack(const Color& color);
-
 }  // namespace engine

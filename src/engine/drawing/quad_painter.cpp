@@ -1,0 +1,63 @@
+#include "engine/drawing/quad_painter.h"
+
+#include <algorithm>
+#include <cstddef>
+
+#include "engine/drawing/camera.h"
+#include "engine/drawing/shaders.h"
+
+namespace engine {
+
+QuadPainter::QuadPainter() : program("particles and sprites", shaders::QuadVertex(), shaders::kQuadFragment) {
+    program.BindBlock("View", 0);
+    gl::BindVertexArray(array.Name());
+    gl::BindBuffer(GL_ARRAY_BUFFER, buffer.Name());
+    constexpr GLsizei stride = sizeof(QuadVertex);
+    gl::VertexAttribPointer(0, 3, GL_FLOAT, GL_FALSE, stride, gl::Offset(offsetof(QuadVertex, position)));
+    gl::VertexAttribPointer(1, 2, GL_FLOAT, GL_FALSE, stride, gl::Offset(offsetof(QuadVertex, uv)));
+    gl::VertexAttribPointer(2, 4, GL_UNSIGNED_BYTE, GL_TRUE, stride, gl::Offset(offsetof(QuadVertex, color)));
+    gl::VertexAttribPointer(3, 2, GL_FLOAT, GL_FALSE, stride, gl::Offset(offsetof(QuadVertex, light)));
+    for (GLuint i = 0; i < 4; ++i) gl::EnableVertexAttribArray(i);
+}
+
+void QuadPainter::Draw(const Camera& camera, Uploads& uploads) {
+    std::vector<const QuadSource*> sources;
+    for (const QuadSource* source : QuadSource::Active())
+        if (!source->Place() || camera.layers.Has(source->Place()->Layer())) sources.push_back(source);
+    if (sources.empty() || !program) return;
+    const SceneObject& stand = camera.Object();
+    const QuadSource::Eye eye{stand.Position(), stand.Right(), stand.Up(), stand.Forward()};
+    std::ranges::stable_sort(sources, std::greater{}, [&](const QuadSource* source) {
+        return source->Place() ? glm::dot(source->Place()->Position() - eye.place, eye.forward) : -1e30f;
+    });
+
+    triangles.clear();
+    std::vector<std::size_t> ends;
+    for (const QuadSource* source : sources) {
+        source->AddTriangles(eye, triangles);
+        ends.push_back(triangles.size());
+    }
+    if (triangles.empty()) return;
+    gl::BlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+    gl::Disable(GL_CULL_FACE);
+    program.Use();
+    gl::BindVertexArray(array.Name());
+    gl::Fill(GL_ARRAY_BUFFER, buffer, std::span<const QuadVertex>(triangles));
+    std::size_t begin = 0;
+    for (std::size_t i = 0; i < sources.size(); ++i) {
+        const Texture* texture = sources[i]->GetTexture();
+        const bool is_hidden = sources[i]->IsHiddenBySolids();
+        if (i + 1 < sources.size() && sources[i + 1]->GetTexture() == texture &&
+            sources[i + 1]->IsHiddenBySolids() == is_hidden)
+            continue;
+        if (ends[i] > begin) {
+            if (!is_hidden) gl::Disable(GL_DEPTH_TEST);
+            gl::Bind(0, uploads.Name(texture));
+            gl::DrawArrays(GL_TRIANGLES, static_cast<GLint>(begin), static_cast<GLsizei>(ends[i] - begin));
+            if (!is_hidden) gl::Enable(GL_DEPTH_TEST);
+        }
+        begin = ends[i];
+    }
+}
+
+}  // namespace engine

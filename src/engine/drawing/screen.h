@@ -1,0 +1,32 @@
+#pragma once
+
+#include "engine/drawing/drawing.h"
+#include "engine/drawing/film.h"
+#include "engine/drawing/uploads.h"
+
+namespace engine {
+
+/// The finished picture: cameras are developed into it, the interface lies above them, then the window
+/// shows it.
+class Screen {
+public:
+    Screen();
+
+    /// Follows the size of the window.
+    void Fit();
+    void Blacken() const;
+    GLuint Framebuffer() const { return target.framebuffer.Name(); }
+    void DrawInterface(std::span<const Batch> batches, Uploads& uploads);
+    void Show() const;
+    Picture Read() const;
+
+private:
+    DrawTarget target;
+    gl::Program program;
+    GLint size, look, glow;
+    gl::Buffer buffer;
+    gl::VertexArray array;
+    std::vector<BatchVertex> vertices;
+};
+
+}  // namespace engine

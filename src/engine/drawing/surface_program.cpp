@@ -1,0 +1,18 @@
+#include "engine/drawing/surface_program.h"
+
+#include "engine/drawing/shaders.h"
+
+namespace engine {
+
+SurfaceProgram::SurfaceProgram(const char* label, const std::string& fragment)
+    : program(label, shaders::SurfaceVertex(), fragment), first(program.Place("first")) {
+    if (!program) return;
+    program.Use();
+    program.BindBlock("View", 0);
+    gl::Uniform1i(program.Place("sun_shadow"), kSunUnit);
+    gl::Uniform1i(program.Place("lamp_shade"), kLampUnit);
+    gl::Uniform1i(program.Place("floor_shade"), kFloorUnit);
+    gl::Uniform1i(program.Place("shapes"), kShapeUnit);
+}
+
+}  // namespace engine

@@ -1,0 +1,21 @@
+#pragma once
+
+#include <string>
+
+#include "engine/drawing/gl.h"
+
+namespace engine {
+
+/// A program that draws shapes: it reads their poses and colours from one buffer, so that many equal shapes
+/// take one call.
+struct SurfaceProgram {
+    SurfaceProgram(const char* label, const std::string& fragment);
+
+    gl::Program program;
+    GLint first;  // uniform: the first shape of the call
+
+    // Where its textures are.
+    static constexpr int kSunUnit = 2, kLampUnit = 3, kFloorUnit = 4, kShapeUnit = 5;
+};
+
+}  // namespace engine
