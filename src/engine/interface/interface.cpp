@@ -58,6 +58,16 @@ void ArrangeAxis(Rectangle& node, int axis) {
     });
 }
 
+/// What groups above a canvas say holds for the canvas too.
+NodeState StateAbove(const SceneObject& canvas) {
+    const SceneObject* above = canvas.Parent();
+    if (!above) return {};
+    NodeState inherited = StateAbove(*above);
+    if (const Rectangle* node = Rectangle::Of(*above))
+        for (NodePart* part : node->Parts()) part->Pass(inherited);
+    return inherited;
+}
+
 void PaintNode(const Rectangle& node, NodeState above) {
     for (NodePart* part : node.Parts()) part->Pass(above);
     if (above.tint.a <= 0) return;
@@ -90,6 +100,7 @@ SceneObject* FindIn(const Rectangle& node, Vec2 pixel, NodeState above) {
 
 void Interface::Reset() {
     ResetPointers();
+    Sheet::Reset();
     const auto canvases = std::move(state.canvases);
     state = {};
     state.canvases = canvases;
@@ -130,7 +141,7 @@ std::span<const Batch> Interface::Paint() {
     for (int attempt = 0; attempt < 3; ++attempt) {
         const unsigned generation = Sheet::Generation();
         state.painter.Clear();
-        for (const Canvas* canvas : SortedCanvases()) PaintNode(canvas->Node(), {});
+        for (const Canvas* canvas : SortedCanvases()) PaintNode(canvas->Node(), StateAbove(canvas->Object()));
         if (generation == Sheet::Generation()) break;
     }
     return state.painter.Finish();
@@ -139,7 +150,8 @@ std::span<const Batch> Interface::Paint() {
 SceneObject* Interface::FindAt(Vec2 pixel) {
     const auto& canvases = SortedCanvases();
     for (std::size_t i = canvases.size(); i-- > 0;)
-        if (SceneObject* found = FindIn(canvases[i]->Node(), pixel, {})) return found;
+        if (SceneObject* found = FindIn(canvases[i]->Node(), pixel, StateAbove(canvases[i]->Object())))
+            return found;
     return nullptr;
 }
 

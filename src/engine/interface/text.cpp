@@ -86,6 +86,7 @@ void Text::make_glyphs(float pixels_per_unit, Vec2 box) {
     if (made_scale == pixels_per_unit && made_box == box && sheet_generation == Sheet::Generation()) return;
     made_scale = pixels_per_unit;
     made_box = box;
+    sheet_generation = Sheet::Generation();  // if the sheet runs full below, all is made again
     glyphs.clear();
     const Asset<Font>& used = font_in_use();
     if (!used) return;
@@ -115,7 +116,6 @@ void Text::make_glyphs(float pixels_per_unit, Vec2 box) {
                               {white.x, white.y, 0, 0},
                               -1});
     }
-    sheet_generation = Sheet::Generation();
 }
 
 void Text::Draw(Painter& painter, const NodeState& state) {

@@ -119,16 +119,21 @@ TEST_F(InterfacePaint, EditedPicturesAndMaterialsShow) {
 }
 
 TEST_F(InterfacePaint, AFullSheetBeginsAnew) {
-    auto& canvas = Place("<Object name='A'><Text text='ABCDEFGHIJKLMNOPQRSTUVWXYZ' size='20'/></Object>");
-    auto& text = *canvas.FindChild("A")->Find<Text>();
+    auto& canvas = Place(
+        "<Object name='A'><Text text='ABCDEFGHIJKLMNOPQRSTUVWXYZ' size='20'/></Object>"
+        "<Object name='B'><Text text='ABCDEFGHIJKLMNOPQRSTUVWXYZ' size='20'/></Object>");
     Interface::Paint();
     const unsigned generation = Sheet::Generation();
     for (int size = 21; size < 400 && Sheet::Generation() == generation; size += 7) {
-        text.SetSize(static_cast<float>(size));
+        canvas.FindChild("A")->Find<Text>()->SetSize(static_cast<float>(size));
         Interface::Paint();
     }
-    EXPECT_NE(Sheet::Generation(), generation);
-    EXPECT_EQ(Interface::Paint()[0].vertices.size(), 26 * 6u);
+    ASSERT_NE(Sheet::Generation(), generation);
+    canvas.FindChild("B")->Find<Text>()->SetSize(canvas.FindChild("A")->Find<Text>()->Size());
+    const auto vertices = Interface::Paint()[0].vertices;
+    ASSERT_EQ(vertices.size(), 2 * 26 * 6u);
+    for (std::size_t i = 0; i < vertices.size() / 2; ++i)
+        EXPECT_EQ(vertices[i].uv, vertices[i + vertices.size() / 2].uv) << "letter " << i / 6;
 }
 
 TEST_F(InterfacePaint, WithoutItsFontATextTakesTheCanvasesOne) {

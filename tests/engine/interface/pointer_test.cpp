@@ -45,7 +45,7 @@ struct InterfacePointer : testing::Test {
 }  // namespace
 
 TEST_F(InterfacePointer, TheTopmostNodeThatTakesHitsGetsThePointer) {
-    auto& canvas = content.Place(R"(<Object name='Root'>
+    auto& canvas = content.Place(R"(<Object name='Root'><CanvasGroup/>
         <Object name='Front'><Canvas order='2'/>
           <Object name='Group'><CanvasGroup/><Object name='Lid'>
             <Rectangle at='BottomLeft' size='50 50'/><Image/></Object></Object></Object>
@@ -75,6 +75,8 @@ TEST_F(InterfacePointer, TheTopmostNodeThatTakesHitsGetsThePointer) {
     canvas.FindNamed("Low")->SetLocalRotation(FromEuler({0, 0, 45}));
     EXPECT_EQ(name_at({80, 10}), "");
     EXPECT_EQ(name_at({5, 100}), "Low");
+    canvas.Find<CanvasGroup>()->SetBlocksPointer(false);
+    EXPECT_EQ(name_at({5, 100}), "");
 }
 
 TEST_F(InterfacePointer, WhoeverGotThePressGetsTheRelease) {
