@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <span>
 #include <stdexcept>
 #include <vector>
 
@@ -25,8 +26,21 @@ struct Layer {
         : width(w), height(h), pixels(static_cast<std::size_t>(w) * static_cast<std::size_t>(h)) {}
 };
 
-/// How much of each pixel is covered, 0 to 1.
-using Mask = std::vector<float>;
+/// How much of each pixel is covered, 0 to 1, in the part of the layer where a shape lies.
+struct Mask {
+    int left, top, width, height;
+    std::vector<float> pixels;
+    Mask(int x, int y, int w, int h)
+        : left(x),
+          top(y),
+          width(w),
+          height(h),
+          pixels(static_cast<std::size_t>(w) * static_cast<std::size_t>(h)) {}
+    float At(int x, int y) const {
+        const bool beside = x < left || y < top || x >= left + width || y >= top + height;
+        return beside ? 0 : pixels[static_cast<std::size_t>((y - top) * width + x - left)];
+    }
+};
 
 struct Transform {
     Vec2 right{1, 0}, down{0, 1}, origin{0};
@@ -169,11 +183,17 @@ struct PathReader {
     }
 };
 
-void Blur(Mask& mask, int width, int height, float radius) {
-    // Three boxes come close to a bell curve.
-    const int reach = std::max(1, static_cast<int>(radius * 0.6f + 0.5f));
-    Mask other(mask.size());
-    const auto pass = [&](const Mask& from, Mask& to, int lines, int length, int line_step, int step) {
+/// How far each of the three boxes reaches that together come close to a bell curve.
+int BoxReach(float radius) {
+    return std::max(1, static_cast<int>(radius * 0.6f + 0.5f));
+}
+
+void Blur(Mask& mask, float radius) {
+    const int reach = BoxReach(radius);
+    const float share = 1 / static_cast<float>(2 * reach + 1);
+    std::vector<float> other(mask.pixels.size());
+    const auto pass = [&](const std::vector<float>& from, std::vector<float>& to, int lines, int length,
+                          int line_step, int step) {
         for (int line = 0; line < lines; ++line) {
             float sum = 0;
             const auto value = [&](int i) {
@@ -182,15 +202,14 @@ void Blur(Mask& mask, int width, int height, float radius) {
             for (int i = -reach; i < reach; ++i) sum += value(i);
             for (int i = 0; i < length; ++i) {
                 sum += value(i + reach);
-                to[static_cast<std::size_t>(line * line_step + i * step)] =
-                    sum / static_cast<float>(2 * reach + 1);
+                to[static_cast<std::size_t>(line * line_step + i * step)] = sum * share;
                 sum -= value(i - reach);
             }
         }
     };
     for (int i = 0; i < 3; ++i) {
-        pass(mask, other, height, width, width, 1);
-        pass(other, mask, width, height, 1, width);
+        pass(mask.pixels, other, mask.height, mask.width, mask.width, 1);
+        pass(other, mask.pixels, mask.width, mask.height, 1, mask.width);
     }
 }
 
@@ -268,15 +287,31 @@ private:
         return {color->r, color->g, color->b, color->a * strength};
     }
 
-    /// Coverage of the filled outline, or of a line along it when `line_width` is given. In pixels, y down.
-    Mask cover(const std::vector<Contour>& contours, const std::vector<bool>& closed, float line_width) {
+    /// Coverage of the filled outline, or of a line along it when `line_width` is given, with `margin` pixels
+    /// around it. In pixels, y down.
+    Mask cover(const std::vector<Contour>& contours, const std::vector<bool>& closed, float line_width,
+               int margin) {
+        Vec2 low(1e9f), high(-1e9f);
+        for (const Contour& contour : contours) {
+            for (const Vec2 p : contour) {
+                low = glm::min(low, p);
+                high = glm::max(high, p);
+            }
+        }
+        const float around = line_width / 2 + static_cast<float>(margin + 1);
+        const Vec2 edge(static_cast<float>(width), static_cast<float>(height));
+        const glm::ivec2 from(glm::clamp(glm::floor(low - around), Vec2(0), edge));
+        const glm::ivec2 to(glm::clamp(glm::ceil(high + around), Vec2(from), edge));
+        Mask mask(from.x, from.y, to.x - from.x, to.y - from.y);
+        if (mask.pixels.empty()) return mask;
+
         std::vector<FT_Vector> points;
         std::vector<short> ends;
         std::vector<char> tags;
         for (const Contour& contour : contours) {
             for (const Vec2 p : contour)
-                points.push_back(
-                    {std::lround(p.x * 64), std::lround((static_cast<float>(height) - p.y) * 64)});
+                points.push_back({std::lround((p.x - static_cast<float>(from.x)) * 64),
+                                  std::lround((static_cast<float>(to.y) - p.y) * 64)});
             ends.push_back(static_cast<short>(points.size() - 1));
         }
         tags.assign(points.size(), FT_CURVE_TAG_ON);
@@ -286,11 +321,11 @@ private:
                            tags.data(),
                            ends.data(),
                            0};
-        std::vector<unsigned char> bytes(static_cast<std::size_t>(width) * static_cast<std::size_t>(height));
+        std::vector<unsigned char> bytes(mask.pixels.size());
         FT_Bitmap bitmap{};
-        bitmap.rows = static_cast<unsigned>(height);
-        bitmap.width = static_cast<unsigned>(width);
-        bitmap.pitch = width;
+        bitmap.rows = static_cast<unsigned>(mask.height);
+        bitmap.width = static_cast<unsigned>(mask.width);
+        bitmap.pitch = mask.width;
         bitmap.buffer = bytes.data();
         bitmap.num_grays = 256;
         bitmap.pixel_mode = FT_PIXEL_MODE_GRAY;
@@ -302,6 +337,11 @@ private:
                 FT_Stroker_BeginSubPath(stroker, &points[first], !closed[i]);
                 for (std::size_t p = first + 1; p < first + contours[i].size(); ++p)
                     FT_Stroker_LineTo(stroker, &points[p]);
+                // A line that goes nowhere is a dot, but the stroker crashes without a hair of length.
+                FT_Vector hair = points[first + contours[i].size() - 1];
+                hair.x += 2;
+                if (std::ranges::all_of(contours[i], [&](Vec2 p) { return p == contours[i][0]; }))
+                    FT_Stroker_LineTo(stroker, &hair);
                 FT_Stroker_EndSubPath(stroker);
                 first += contours[i].size();
             }
@@ -317,8 +357,7 @@ private:
         } else {
             FT_Outline_Get_Bitmap(library, &outline, &bitmap);
         }
-        Mask mask(bytes.size());
-        for (std::size_t i = 0; i < bytes.size(); ++i) mask[i] = static_cast<float>(bytes[i]) / 255;
+        for (std::size_t i = 0; i < bytes.size(); ++i) mask.pixels[i] = static_cast<float>(bytes[i]) / 255;
         return mask;
     }
 
@@ -350,8 +389,15 @@ private:
         }
         const float pixels = transform.Scale(), line = element.Value("width", 1.0f) * pixels;
         const auto fill = read_colors(element, "fill"), stroke = read_colors(element, "stroke");
-        if (!fill.empty()) lay(element, cover(contours, closed, 0), fill, contours, pixels, layer);
-        if (!stroke.empty()) lay(element, cover(contours, closed, line), stroke, contours, pixels, layer);
+        const float soft = element.Value("soft", 0.0f) * pixels;
+        const int margin = soft > 0 ? 3 * BoxReach(soft) : 0;
+        const auto put = [&](const std::vector<Color>& colors, float line_width) {
+            Mask mask = cover(contours, closed, line_width, margin);
+            if (soft > 0) Blur(mask, soft);
+            lay(element, mask, colors, contours, pixels, layer);
+        };
+        if (!fill.empty()) put(fill, 0);
+        if (!stroke.empty()) put(stroke, line);
     }
 
     /// Long lines get points to bend at, and every point strays a little.
@@ -370,10 +416,8 @@ private:
     }
 
     /// Puts colour on the layer where the mask is.
-    void lay(TextElement& element, Mask mask, const std::vector<Color>& colors,
+    void lay(TextElement& element, const Mask& mask, const std::vector<Color>& colors,
              const std::vector<Contour>& contours, float pixels, Layer& layer) {
-        if (const float soft = element.Value("soft", 0.0f); soft > 0)
-            Blur(mask, width, height, soft * pixels);
         const bool inside = element.Value("inside", false), radial = element.Value("radial", false);
         const float grain = element.Value("grain", 0.0f), opacity = element.Value("opacity", 1.0f);
         const float angle = glm::radians(element.Value("angle", 0.0f));
@@ -389,11 +433,11 @@ private:
             }
         }
         const Vec2 center = (low + high) / 2.0f, half = glm::max((high - low) / 2.0f, Vec2(0.01f));
-        for (int y = 0; y < height; ++y) {
-            for (int x = 0; x < width; ++x) {
-                const auto i = static_cast<std::size_t>(y * width + x);
-                if (mask[i] <= 0) continue;
-                Vec4& below = layer.pixels[i];
+        for (int y = mask.top; y < mask.top + mask.height; ++y) {
+            for (int x = mask.left; x < mask.left + mask.width; ++x) {
+                const float covered = mask.At(x, y);
+                if (covered <= 0) continue;
+                Vec4& below = layer.pixels[static_cast<std::size_t>(y * width + x)];
                 const Vec2 p(static_cast<float>(x) + 0.5f, static_cast<float>(y) + 0.5f);
                 const float way = radial ? glm::length((p - center) / half)
                                          : (glm::dot(p, along) - begin) / std::max(end - begin, 0.01f);
@@ -412,14 +456,15 @@ private:
                     color.b *= uneven;
                 }
                 const float alpha =
-                    std::clamp(color.a * mask[i] * opacity * (inside ? below.a : 1), 0.0f, 1.0f);
+                    std::clamp(color.a * covered * opacity * (inside ? below.a : 1), 0.0f, 1.0f);
                 const Vec3 solid = glm::clamp(Vec3(color), Vec3(0), Vec3(1));
                 below = Vec4(solid * alpha, alpha) + below * (1 - alpha);
             }
         }
     }
 
-    void finish_group(TextElement& element, const Layer& group, float pixels, Layer& layer) {
+    void finish_group(TextElement& element, Layer& group, float pixels, Layer& layer) {
+        if (const float light = element.Value("light", 0.0f); light > 0) illuminate(group, light, pixels);
         if (const auto outline = read_colors(element, "outline"); !outline.empty())
             surround(group, element.Value("width", 1.0f) * pixels, outline.front(), layer);
         const float opacity = element.Value("opacity", 1.0f);
@@ -431,26 +476,67 @@ private:
         }
     }
 
+    /// Rounds the group off: edges toward the upper left catch warm light, those opposite lie in shade.
+    void illuminate(Layer& group, float strength, float pixels) const {
+        constexpr float kSoft = 3.2f, kShift = 1.7f;  // units
+        const Vec3 light(1, 0.95f, 0.8f), shade(0.13f, 0.06f, 0.1f);
+        Mask body(0, 0, width, height);
+        for (std::size_t i = 0; i < body.pixels.size(); ++i) body.pixels[i] = group.pixels[i].a;
+        Blur(body, kSoft * pixels);
+        const int shift = std::max(1, static_cast<int>(kShift * pixels + 0.5f));
+        for (int y = 0; y < height; ++y) {
+            for (int x = 0; x < width; ++x) {
+                Vec4& pixel = group.pixels[static_cast<std::size_t>(y * width + x)];
+                if (pixel.a <= 0) continue;
+                const float open = body.At(x + shift, y + shift) - body.At(x - shift, y - shift);
+                const Vec3 target = (open > 0 ? light : shade) * pixel.a;
+                const float share = std::min(std::abs(open) * strength, 1.0f);
+                pixel = Vec4(glm::mix(Vec3(pixel), target, share), pixel.a);
+            }
+        }
+    }
+
     /// A contour of even width around everything in the group.
     void surround(const Layer& group, float line, const Color& color, Layer& layer) const {
+        struct Lent {
+            int x, y;
+            float share;
+        };
+        std::vector<Lent> near;
         const int reach = static_cast<int>(std::ceil(line)) + 1;
-        std::vector<std::pair<int, float>> near;  // offsets with the coverage they lend
-        for (int dy = -reach; dy <= reach; ++dy)
-            for (int dx = -reach; dx <= reach; ++dx) {
-                const float distance = std::sqrt(static_cast<float>(dx * dx + dy * dy));
-                const float lent = std::clamp(line + 0.5f - distance, 0.0f, 1.0f);
-                if (lent > 0) near.emplace_back(dy * width + dx, lent);
+        for (int y = -reach; y <= reach; ++y) {
+            for (int x = -reach; x <= reach; ++x) {
+                const float distance = std::sqrt(static_cast<float>(x * x + y * y));
+                const float share = std::clamp(line + 0.5f - distance, 0.0f, 1.0f);
+                if (share > 0) near.push_back({x, y, share});
             }
-        for (int y = reach; y < height - reach; ++y) {
-            for (int x = reach; x < width - reach; ++x) {
-                const int i = y * width + x;
-                float alpha = 0;
-                for (const auto& [offset, lent] : near)
-                    alpha = std::max(alpha, lent * group.pixels[static_cast<std::size_t>(i + offset)].a);
-                alpha *= color.a;
-                Vec4& below = layer.pixels[static_cast<std::size_t>(i)];
-                below = Vec4(color.r, color.g, color.b, 1) * alpha + below * (1 - alpha);
+        }
+        const auto inside = [&](int x, int y) { return x >= 0 && y >= 0 && x < width && y < height; };
+        const auto solid = [&](int x, int y) {
+            return inside(x, y) ? group.pixels[static_cast<std::size_t>(y * width + x)].a : 0;
+        };
+        const Lent whole{0, 0, 1};
+        const std::span<const Lent> itself(&whole, 1);
+        Mask contour(0, 0, width, height);
+        for (int y = 0; y < height; ++y) {
+            for (int x = 0; x < width; ++x) {
+                const float own = solid(x, y);
+                if (own <= 0) continue;
+                // When no neighbour is less solid, one of them does more for any other pixel.
+                const bool inner =
+                    std::min({solid(x - 1, y), solid(x + 1, y), solid(x, y - 1), solid(x, y + 1)}) >= own;
+                for (const Lent& lent : inner ? itself : std::span<const Lent>(near)) {
+                    if (!inside(x + lent.x, y + lent.y)) continue;
+                    float& there =
+                        contour.pixels[static_cast<std::size_t>((y + lent.y) * width + x + lent.x)];
+                    there = std::max(there, lent.share * own);
+                }
             }
+        }
+        for (std::size_t i = 0; i < contour.pixels.size(); ++i) {
+            const float share = contour.pixels[i] * color.a;
+            if (share > 0)
+                layer.pixels[i] = Vec4(color.r, color.g, color.b, 1) * share + layer.pixels[i] * (1 - share);
         }
     }
 

@@ -31,6 +31,8 @@
 /// - inside: only where this group has something already; opacity;
 /// - move, turn (degrees, clockwise) and scale, which Group and Use have too. `<Use sprite="coin"/>` draws
 ///   another sprite of the same text.
+/// A line from a point to itself is a dot. `light` of a Group, about 0.5, rounds off all that is in it, as
+/// lit from the upper left.
 namespace engine {
 
 class Sketchbook {
