@@ -1,5 +1,6 @@
 #include "platform/services.h"
 
+#include <filesystem>
 #include <random>
 
 #include "engine/scene/main_thread.h"
@@ -31,13 +32,15 @@ void StartLocalServices(const std::string& players_folder) {
     WebClient::Reset();
     Answers::Reset();
     engine::MainThread::Reset();
-    const std::string own = players_folder + "/Outside/", told = own + "statistics.txt";
+    auto folder = std::filesystem::absolute(players_folder).lexically_normal();
+    if (!folder.has_filename()) folder = folder.parent_path();  // it was written with a separator at its end
+    const std::string own = folder.string() + "/Outside/", told = own + "statistics.txt";
     const std::string device_id = DeviceIdIn(own + "device_id.txt");
     Outside() = {
         .main_shop = MakeTestShop(own + "purchases.txt"),
         .second_shop = MakeTestShop(own + "purchases_2.txt"),
         .advertising = MakeTestAdvertising(),
-        .cloud_save = MakeLocalCloud(players_folder + "_cloud"),
+        .cloud_save = MakeLocalCloud(folder.string() + "_cloud"),
         .statistics = MakeLocalStatistics(told, device_id),
         .attribution = MakeLocalAttribution(told, device_id),
     };

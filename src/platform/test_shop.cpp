@@ -71,9 +71,10 @@ public:
              std::function<void(const ShopFailure&, const Purchase&)> answer) override {
         const auto pay = [this, product, answer](const Reply& reply) {
             if (!reply.IsGood()) return answer(FailureOf(reply), {});
-            unsettled.push_back(reply.ValueOr(paid(product)));
+            const Purchase purchase = reply.ValueOr(paid(product));
+            if (purchase.two_step) unsettled.push_back(purchase);
             write_unsettled();
-            answer({}, unsettled.back());
+            answer({}, purchase);
         };
         Answers::Ask(Request::Buy, product, pay, AskWhetherToBuy);
     }

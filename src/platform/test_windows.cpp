@@ -14,6 +14,13 @@ namespace {
 
 constexpr float kFadeSeconds = 0.2f;
 
+std::string CountdownText(float seconds) {
+    std::string text = Texts::Get("sandbox.ad.countdown", "{0}");
+    const std::string number = std::to_string(static_cast<int>(std::ceil(std::max(seconds, 0.0f))));
+    if (const auto place = text.find("{0}"); place != std::string::npos) text.replace(place, 3, number);
+    return text;
+}
+
 void Open(std::string_view address, const Answers::Answer& answer) {
     const auto source = engine::Assets::LoadNow<engine::Template>(address);
     if (!source) return answer({Outcome::Failure, {}});
@@ -74,8 +81,7 @@ void TestWindow::Update() {
     if (auto* group = Object().Find<engine::CanvasGroup>()) group->SetAlpha(alpha);
     if (seconds <= 0) return;
     seconds -= passed;
-    if (countdown)
-        countdown->SetContent(std::to_string(static_cast<int>(std::ceil(std::max(seconds, 0.0f)))));
+    if (countdown) countdown->SetContent(CountdownText(seconds));
     if (seconds <= 0) end(Outcome::Success);
 }
 

@@ -44,7 +44,7 @@ TEST_F(ServicesTest, TheCloudKeepsASavedGameWhenThePlayersFolderIsLost) {
     Frames();
     EXPECT_EQ(written, CloudStatus::Success);
     std::filesystem::remove_all(PlayersFolder());
-    Restart();
+    StartLocalServices(PlayersFolder() + "/");
     SignIn();
     EXPECT_EQ(Read(), std::string("Cellar, a\0b", 11));
 

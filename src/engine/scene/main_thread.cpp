@@ -12,7 +12,8 @@ namespace engine::MainThread {
 namespace {
 
 std::mutex mutex;
-std::vector<std::function<void()>> posted;
+// Never destroyed: a thread may still post while the program ends.
+auto& posted = *new std::vector<std::function<void()>>;
 
 std::vector<std::function<void()>> TakePosted() {
     const std::lock_guard lock(mutex);
