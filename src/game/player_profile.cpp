@@ -43,7 +43,8 @@ namespace {
 using Type = BinaryUnitType;
 
 /// One persistent part of the game and what its owner does with it. A part without an owner in this build
-/// goes from file to file as it is, so that no save loses what another build has put there.
+/// goes from file to file as it is, so that no save loses what another build has put there. Placeholder: many
+/// owners have nothing to keep yet.
 struct Block {
     Type type;
     void (*write)(BinaryUnit&) = nullptr;
@@ -94,16 +95,16 @@ constexpr Block kBlocks[] = {
 
 struct State {
     State() {
-        for (const Block& block : kBlocks) units.emplace_back(block.type);
+        for (const Block& block : kBlocks) blocks.CreateUnit(block.type);
     }
 
-    std::vector<BinaryUnit> units;  // one for each block; owners may hold on to them
+    BinaryData blocks;  // as the file holds them; their places in memory never change
     ::GamePlayer game_player;
     std::uint8_t resurrection_attempts = 0;
     bool is_player_dead = false;
     std::vector<std::uint16_t> can_disappear_items;
 
-    bool is_read = false;    // the units hold the save game
+    bool is_read = false;    // the blocks hold the save game
     bool is_inited = false;  // the owners have had theirs
     bool is_loaded = false;  // the player is complete
     GameEvent::EventInvoker<> event_save_loaded;
@@ -118,7 +119,7 @@ const Block* find_block(Type type) {
 }
 
 BinaryUnit& unit_of(Type type) {
-    return state->units[static_cast<std::size_t>(find_block(type) - kBlocks)];
+    return state->blocks.GetUnit(static_cast<int>(find_block(type) - kBlocks));
 }
 
 void clear(std::initializer_list<Type> types) {
@@ -151,9 +152,8 @@ bool save_file() {
         return false;
     }
     if (GlobalStatistics::IsInited()) write(Type::GlobalStatistics);
-    BinaryData file;
-    for (const BinaryUnit& unit : state->units) file.CloneUnit(unit);
-    return GameServices::SaveGame(file, static_cast<double>(GlobalStatistics::GlobalPlayTimeSeconds()));
+    return GameServices::SaveGame(state->blocks,
+                                  static_cast<double>(GlobalStatistics::GlobalPlayTimeSeconds()));
 }
 
 bool save(std::initializer_list<Type> types, bool save_to_file) {
@@ -246,7 +246,7 @@ void load_inventory() {
     read(Type::PlayerInventory);
 }
 
-/// From the units to the owners. Some of them save at once, so all are read from what the file held.
+/// From the blocks to the owners. Some of them save at once, so all are read from what the file held.
 void load_player() {
     const bool is_first = !state->is_inited;
     read(Type::PlayerStats);
