@@ -19,7 +19,7 @@
 
 namespace {
 
-constexpr const char* kName = "Cellarborn";
+constexpr const char* kName = "Crypt of Wyrmfen";
 
 void StartGame(const engine::LaunchOptions& options) {
     const std::string folder = options.save.empty() ? platform::Device::WritableFolder(kName) : options.save;
@@ -56,7 +56,7 @@ int main(int count, char** words) {
          {engine::AddEngineComponents, platform::AddPlatformComponents, AddCoreComponents, AddGameComponents,
           AddGuiComponents, AddWindowComponents, AddDemoComponents})
         engine::Components::Register(add_components);
-    engine::App::Open(*options);
+    engine::App::Open(*options, kName);
     StartGame(*options);
     return engine::App::Run(LeaveWithoutData);
 }

@@ -42,8 +42,8 @@ void SetInBackground(bool now) {
     sent_to_background.Run(now);
 }
 
-void OpenWindow() {
-    Window::Options window{"Cellarborn", options.width, options.height};
+void OpenWindow(const std::string& title) {
+    Window::Options window{title, options.width, options.height};
     if (options.headless) window.kind = Window::Kind::None;
     if (!options.screenshot.empty()) window.kind = Window::Kind::Hidden;  // a picture needs no spectator
     Window::Open(window);
@@ -85,12 +85,12 @@ std::optional<int> FramesToShow() {
 
 }  // namespace
 
-void Open(const LaunchOptions& launch) {
+void Open(const LaunchOptions& launch, const std::string& title) {
     options = launch;
     exit_code.reset();
     if (!options.script.empty()) ReadScript();
     Assets::SetFolder(options.data);
-    OpenWindow();
+    OpenWindow(title);
     if (!options.headless && options.screenshot.empty()) Sound::OpenDevice();
 }
 

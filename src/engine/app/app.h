@@ -8,7 +8,7 @@
 namespace engine::App {
 
 /// Opens what the options ask for and starts the assets. A machine without display or sound is no error.
-void Open(const LaunchOptions& options);
+void Open(const LaunchOptions& options, const std::string& title);
 /// Loads the first scene and steps frames until somebody quits; then closes what Open has opened.
 /// The result is the program's exit code.
 int Run(void (*after_frame)() = nullptr);
