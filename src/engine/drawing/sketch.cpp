@@ -18,27 +18,50 @@ namespace {
 
 using Contour = std::vector<Vec2>;
 
+/// A rectangle of pixels; right and bottom lie outside.
+struct Area {
+    int left = 0, top = 0, right = 0, bottom = 0;
+    int Width() const { return right - left; }
+    int Height() const { return bottom - top; }
+    bool Has(int x, int y) const { return x >= left && y >= top && x < right && y < bottom; }
+    void Add(const Area& other) {
+        if (other.Width() <= 0 || other.Height() <= 0) return;
+        if (Width() <= 0) *this = other;
+        *this = {std::min(left, other.left), std::min(top, other.top), std::max(right, other.right),
+                 std::max(bottom, other.bottom)};
+    }
+};
+
 /// Colours multiplied by their alpha, so that blurring and mixing need no care.
 struct Layer {
     int width, height;
+    Area used;  // all else is empty
     std::vector<Vec4> pixels;
     Layer(int w, int h)
         : width(w), height(h), pixels(static_cast<std::size_t>(w) * static_cast<std::size_t>(h)) {}
+    Vec4* Row(int y) { return &pixels[static_cast<std::size_t>(y * width)]; }
+    const Vec4* Row(int y) const { return &pixels[static_cast<std::size_t>(y * width)]; }
+    float Alpha(int x, int y) const { return used.Has(x, y) ? Row(y)[x].a : 0; }
+    /// What is used and `margin` pixels around it.
+    Area Around(int margin) const {
+        return {std::max(used.left - margin, 0), std::max(used.top - margin, 0),
+                std::min(used.right + margin, width), std::min(used.bottom + margin, height)};
+    }
 };
 
-/// How much of each pixel is covered, 0 to 1, in the part of the layer where a shape lies.
+/// How much of each pixel is covered, 0 to 1, in the part of a layer where a shape lies.
 struct Mask {
-    int left, top, width, height;
+    Area area;
     std::vector<float> pixels;
-    Mask(int x, int y, int w, int h)
-        : left(x),
-          top(y),
-          width(w),
-          height(h),
-          pixels(static_cast<std::size_t>(w) * static_cast<std::size_t>(h)) {}
-    float At(int x, int y) const {
-        const bool beside = x < left || y < top || x >= left + width || y >= top + height;
-        return beside ? 0 : pixels[static_cast<std::size_t>((y - top) * width + x - left)];
+    explicit Mask(const Area& where)
+        : area(where),
+          pixels(static_cast<std::size_t>(where.Width()) * static_cast<std::size_t>(where.Height())) {}
+    /// Of a place inside the area.
+    float& operator()(int x, int y) {
+        return pixels[static_cast<std::size_t>((y - area.top) * area.Width() + x - area.left)];
+    }
+    float operator()(int x, int y) const {
+        return pixels[static_cast<std::size_t>((y - area.top) * area.Width() + x - area.left)];
     }
 };
 
@@ -191,25 +214,31 @@ int BoxReach(float radius) {
 void Blur(Mask& mask, float radius) {
     const int reach = BoxReach(radius);
     const float share = 1 / static_cast<float>(2 * reach + 1);
-    std::vector<float> other(mask.pixels.size());
-    const auto pass = [&](const std::vector<float>& from, std::vector<float>& to, int lines, int length,
-                          int line_step, int step) {
-        for (int line = 0; line < lines; ++line) {
-            float sum = 0;
-            const auto value = [&](int i) {
-                return i < 0 || i >= length ? 0 : from[static_cast<std::size_t>(line * line_step + i * step)];
-            };
-            for (int i = -reach; i < reach; ++i) sum += value(i);
-            for (int i = 0; i < length; ++i) {
-                sum += value(i + reach);
-                to[static_cast<std::size_t>(line * line_step + i * step)] = sum * share;
-                sum -= value(i - reach);
-            }
+    std::vector<float> other(mask.pixels.size()), sums;
+    // All columns at once, since a row of sums is quicker than one sum after the other.
+    const auto sink = [&](const std::vector<float>& from, std::vector<float>& to, int width, int height) {
+        const auto row = [&](int y) { return &from[static_cast<std::size_t>(y * width)]; };
+        sums.assign(static_cast<std::size_t>(width), 0);
+        for (int y = -reach; y < height; ++y) {
+            if (y + reach < height)
+                for (int x = 0; x < width; ++x) sums[static_cast<std::size_t>(x)] += row(y + reach)[x];
+            if (y < 0) continue;
+            float* out = &to[static_cast<std::size_t>(y * width)];
+            for (int x = 0; x < width; ++x) out[x] = sums[static_cast<std::size_t>(x)] * share;
+            if (y >= reach)
+                for (int x = 0; x < width; ++x) sums[static_cast<std::size_t>(x)] -= row(y - reach)[x];
         }
     };
-    for (int i = 0; i < 3; ++i) {
-        pass(mask.pixels, other, mask.height, mask.width, mask.width, 1);
-        pass(other, mask.pixels, mask.width, mask.height, 1, mask.width);
+    int width = mask.area.Width(), height = mask.area.Height();
+    for (int side = 0; side < 2; ++side) {
+        sink(mask.pixels, other, width, height);
+        sink(other, mask.pixels, width, height);
+        sink(mask.pixels, other, width, height);
+        for (int y = 0; y < height; ++y)
+            for (int x = 0; x < width; ++x)
+                mask.pixels[static_cast<std::size_t>(x * height + y)] =
+                    other[static_cast<std::size_t>(y * width + x)];
+        std::swap(width, height);
     }
 }
 
@@ -302,7 +331,7 @@ private:
         const Vec2 edge(static_cast<float>(width), static_cast<float>(height));
         const glm::ivec2 from(glm::clamp(glm::floor(low - around), Vec2(0), edge));
         const glm::ivec2 to(glm::clamp(glm::ceil(high + around), Vec2(from), edge));
-        Mask mask(from.x, from.y, to.x - from.x, to.y - from.y);
+        Mask mask({from.x, from.y, to.x, to.y});
         if (mask.pixels.empty()) return mask;
 
         std::vector<FT_Vector> points;
@@ -323,9 +352,9 @@ private:
                            0};
         std::vector<unsigned char> bytes(mask.pixels.size());
         FT_Bitmap bitmap{};
-        bitmap.rows = static_cast<unsigned>(mask.height);
-        bitmap.width = static_cast<unsigned>(mask.width);
-        bitmap.pitch = mask.width;
+        bitmap.rows = static_cast<unsigned>(mask.area.Height());
+        bitmap.width = static_cast<unsigned>(mask.area.Width());
+        bitmap.pitch = mask.area.Width();
         bitmap.buffer = bytes.data();
         bitmap.num_grays = 256;
         bitmap.pixel_mode = FT_PIXEL_MODE_GRAY;
@@ -433,11 +462,12 @@ private:
             }
         }
         const Vec2 center = (low + high) / 2.0f, half = glm::max((high - low) / 2.0f, Vec2(0.01f));
-        for (int y = mask.top; y < mask.top + mask.height; ++y) {
-            for (int x = mask.left; x < mask.left + mask.width; ++x) {
-                const float covered = mask.At(x, y);
+        layer.used.Add(mask.area);
+        for (int y = mask.area.top; y < mask.area.bottom; ++y) {
+            for (int x = mask.area.left; x < mask.area.right; ++x) {
+                const float covered = mask(x, y);
                 if (covered <= 0) continue;
-                Vec4& below = layer.pixels[static_cast<std::size_t>(y * width + x)];
+                Vec4& below = layer.Row(y)[x];
                 const Vec2 p(static_cast<float>(x) + 0.5f, static_cast<float>(y) + 0.5f);
                 const float way = radial ? glm::length((p - center) / half)
                                          : (glm::dot(p, along) - begin) / std::max(end - begin, 0.01f);
@@ -469,35 +499,39 @@ private:
             surround(group, element.Value("width", 1.0f) * pixels, outline.front(), layer);
         const float opacity = element.Value("opacity", 1.0f);
         const bool inside = element.Value("inside", false);
-        for (std::size_t i = 0; i < layer.pixels.size(); ++i) {
-            Vec4& below = layer.pixels[i];
-            const Vec4 above = group.pixels[i] * opacity * (inside ? below.a : 1);
-            below = above + below * (1 - above.a);
+        layer.used.Add(group.used);
+        for (int y = group.used.top; y < group.used.bottom; ++y) {
+            for (int x = group.used.left; x < group.used.right; ++x) {
+                Vec4& below = layer.Row(y)[x];
+                const Vec4 above = group.Row(y)[x] * opacity * (inside ? below.a : 1);
+                below = above + below * (1 - above.a);
+            }
         }
     }
 
     /// Rounds the group off: edges toward the upper left catch warm light, those opposite lie in shade.
-    void illuminate(Layer& group, float strength, float pixels) const {
+    static void illuminate(Layer& group, float strength, float pixels) {
         constexpr float kSoft = 3.2f, kShift = 1.7f;  // units
         const Vec3 light(1, 0.95f, 0.8f), shade(0.13f, 0.06f, 0.1f);
-        Mask body(0, 0, width, height);
-        for (std::size_t i = 0; i < body.pixels.size(); ++i) body.pixels[i] = group.pixels[i].a;
-        Blur(body, kSoft * pixels);
         const int shift = std::max(1, static_cast<int>(kShift * pixels + 0.5f));
-        for (int y = 0; y < height; ++y) {
-            for (int x = 0; x < width; ++x) {
-                Vec4& pixel = group.pixels[static_cast<std::size_t>(y * width + x)];
+        Mask body(group.Around(shift));
+        for (int y = group.used.top; y < group.used.bottom; ++y)
+            for (int x = group.used.left; x < group.used.right; ++x) body(x, y) = group.Row(y)[x].a;
+        Blur(body, kSoft * pixels);
+        const auto filled = [&](int x, int y) { return body.area.Has(x, y) ? body(x, y) : 0; };
+        for (int y = group.used.top; y < group.used.bottom; ++y) {
+            for (int x = group.used.left; x < group.used.right; ++x) {
+                Vec4& pixel = group.Row(y)[x];
                 if (pixel.a <= 0) continue;
-                const float open = body.At(x + shift, y + shift) - body.At(x - shift, y - shift);
-                const Vec3 target = (open > 0 ? light : shade) * pixel.a;
+                const float open = filled(x + shift, y + shift) - filled(x - shift, y - shift);
                 const float share = std::min(std::abs(open) * strength, 1.0f);
-                pixel = Vec4(glm::mix(Vec3(pixel), target, share), pixel.a);
+                pixel = Vec4(glm::mix(Vec3(pixel), (open > 0 ? light : shade) * pixel.a, share), pixel.a);
             }
         }
     }
 
     /// A contour of even width around everything in the group.
-    void surround(const Layer& group, float line, const Color& color, Layer& layer) const {
+    static void surround(const Layer& group, float line, const Color& color, Layer& layer) {
         struct Lent {
             int x, y;
             float share;
@@ -511,32 +545,30 @@ private:
                 if (share > 0) near.push_back({x, y, share});
             }
         }
-        const auto inside = [&](int x, int y) { return x >= 0 && y >= 0 && x < width && y < height; };
-        const auto solid = [&](int x, int y) {
-            return inside(x, y) ? group.pixels[static_cast<std::size_t>(y * width + x)].a : 0;
-        };
-        const Lent whole{0, 0, 1};
-        const std::span<const Lent> itself(&whole, 1);
-        Mask contour(0, 0, width, height);
-        for (int y = 0; y < height; ++y) {
-            for (int x = 0; x < width; ++x) {
-                const float own = solid(x, y);
+        Mask contour(group.Around(reach));
+        for (int y = group.used.top; y < group.used.bottom; ++y) {
+            for (int x = group.used.left; x < group.used.right; ++x) {
+                const float own = group.Row(y)[x].a;
                 if (own <= 0) continue;
+                contour(x, y) = std::max(contour(x, y), own);
                 // When no neighbour is less solid, one of them does more for any other pixel.
-                const bool inner =
-                    std::min({solid(x - 1, y), solid(x + 1, y), solid(x, y - 1), solid(x, y + 1)}) >= own;
-                for (const Lent& lent : inner ? itself : std::span<const Lent>(near)) {
-                    if (!inside(x + lent.x, y + lent.y)) continue;
-                    float& there =
-                        contour.pixels[static_cast<std::size_t>((y + lent.y) * width + x + lent.x)];
+                if (group.Alpha(x - 1, y) >= own && group.Alpha(x + 1, y) >= own &&
+                    group.Alpha(x, y - 1) >= own && group.Alpha(x, y + 1) >= own)
+                    continue;
+                for (const Lent& lent : near) {
+                    if (!contour.area.Has(x + lent.x, y + lent.y)) continue;
+                    float& there = contour(x + lent.x, y + lent.y);
                     there = std::max(there, lent.share * own);
                 }
             }
         }
-        for (std::size_t i = 0; i < contour.pixels.size(); ++i) {
-            const float share = contour.pixels[i] * color.a;
-            if (share > 0)
-                layer.pixels[i] = Vec4(color.r, color.g, color.b, 1) * share + layer.pixels[i] * (1 - share);
+        layer.used.Add(contour.area);
+        for (int y = contour.area.top; y < contour.area.bottom; ++y) {
+            for (int x = contour.area.left; x < contour.area.right; ++x) {
+                const float share = contour(x, y) * color.a;
+                Vec4& below = layer.Row(y)[x];
+                if (share > 0) below = Vec4(color.r, color.g, color.b, 1) * share + below * (1 - share);
+            }
         }
     }
 
@@ -587,21 +619,19 @@ std::shared_ptr<Sprite> Sketchbook::Draw(std::string_view name) const {
 
     auto texture = std::make_shared<Texture>(width, height);
     const auto bytes = texture->Edit();
-    const auto pixel_at = [&](int x, int y) {
-        return layer.pixels[static_cast<std::size_t>(std::clamp(height - 1 - y, 0, height - 1) * width +
-                                                     std::clamp(x, 0, width - 1))];
-    };
-    for (int y = 0; y < height; ++y) {
-        for (int x = 0; x < width; ++x) {
-            const float alpha = pixel_at(x, y).a;
-            Vec4 color = pixel_at(x, y);
+    const Area area = layer.Around(1);
+    for (int y = area.top; y < area.bottom; ++y) {
+        std::uint8_t* to = &bytes[4 * static_cast<std::size_t>((height - 1 - y) * width + area.left)];
+        for (int x = area.left; x < area.right; ++x, to += 4) {
+            const float alpha = layer.Row(y)[x].a;
+            Vec4 color = layer.Row(y)[x];
             // Empty pixels take the colour beside them, or a smaller picture would get dark edges.
-            for (int i = 0; i < 9 && alpha <= 0; ++i) color += pixel_at(x + i % 3 - 1, y + i / 3 - 1);
-            color = color.a > 0 ? color / color.a : Vec4(0);
-            std::uint8_t* to = &bytes[4 * static_cast<std::size_t>(y * width + x)];
-            for (int c = 0; c < 4; ++c)
-                to[c] =
-                    static_cast<std::uint8_t>(std::clamp(c < 3 ? color[c] : alpha, 0.0f, 1.0f) * 255 + 0.5f);
+            for (int i = 0; i < 9 && alpha <= 0; ++i)
+                if (area.Has(x + i % 3 - 1, y + i / 3 - 1)) color += layer.Row(y + i / 3 - 1)[x + i % 3 - 1];
+            if (color.a <= 0) continue;
+            color = glm::clamp(color / color.a, Vec4(0), Vec4(1)) * 255.0f + 0.5f;
+            for (int c = 0; c < 3; ++c) to[c] = static_cast<std::uint8_t>(color[c]);
+            to[3] = static_cast<std::uint8_t>(std::clamp(alpha, 0.0f, 1.0f) * 255 + 0.5f);
         }
     }
     auto sprite = std::make_shared<Sprite>();
