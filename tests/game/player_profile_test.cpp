@@ -129,6 +129,8 @@ TEST(PlayerProfile, WhatHasNoOwnerStaysInTheFile) {
     SavedGame game;
     const BinaryData fresh = game.File();
     BinaryData full;
+    full.CreateUnit(Type::LevelReward);  // no block of its own
+    full.CreateUnit(Type::TownChest).Stream().WriteString("replaced by the next one");
     for (int i = fresh.NumUnits() - 1; i >= 0; --i) {
         BinaryUnit& unit = full.CloneUnit(fresh.GetUnit(i));
         if (owned.contains(unit.Type())) continue;

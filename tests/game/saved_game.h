@@ -48,9 +48,9 @@ inline HumanInventory& PlayersInventory() {
     return PlayerProfile::GamePlayer().PlayerInventory();
 }
 
-/// The block of a save file.
+/// The block of a save file; the last of its type counts.
 inline BinaryUnit& UnitOf(BinaryData& file, BinaryUnitType type) {
-    int i = 0;
-    while (file.GetUnit(i).Type() != type) ++i;
+    int i = file.NumUnits() - 1;
+    while (file.GetUnit(i).Type() != type) --i;
     return file.GetUnit(i);
 }
