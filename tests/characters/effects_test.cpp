@@ -192,11 +192,11 @@ TEST(Effects, HealTheOwnerAndACleverPlayerMore) {
     EXPECT_EQ(patient.healed, 100u);
 
     GameVariables::Load(
-        ParseDocument("<GameVariables><Stats><StartStats>20</StartStats></Stats></GameVariables>"));
+        ParseDocument("<GameVariables><Stats><StartStats>10</StartStats></Stats></GameVariables>"));
     PlayerProfile::Reset();
     PlayerProfile::GamePlayer().PlayerStats().SetStartValues();
     Create("type='Heal' value='100'", 1, Source::Potion)->ApplyEffect(stats, nullptr);
-    EXPECT_EQ(patient.healed, 100u + 125u);
+    EXPECT_EQ(patient.healed, 100u + 112u);
 }
 
 TEST(Effects, AreNamedByTheirType) {
