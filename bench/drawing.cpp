@@ -12,6 +12,7 @@
 #include "engine/templates/component_list.h"
 #include "engine/templates/scenes.h"
 #include "engine/templates/template.h"
+#include "game/demo.h"
 
 using namespace engine;
 
@@ -44,6 +45,7 @@ void FurnishedRoom(benchmark::State& state) {
     CountCalls();
     Components::Reset();
     Components::Register(AddEngineComponents);
+    Components::Register(AddDemoComponents);
     const SceneLoad load = Scenes::Load("room");
     while (load.Status() == LoadStatus::Running) {
         Assets::FinishAll();
@@ -52,8 +54,8 @@ void FurnishedRoom(benchmark::State& state) {
     if (SceneObject* room = Scene::FindNamed("Room")) Drawing::MergeStatic(*room);
     if (SceneObject* furniture = Scene::FindNamed("Furniture")) Drawing::MergeStatic(*furniture);
     const auto figure = Assets::LoadNow<Template>("Characters/HeroModel");
-    for (int i = 0; i < 10; ++i)
-        Instantiate(*figure, {-3.0f + static_cast<float>(i % 5) * 1.5f, 0, static_cast<float>(i / 5) * 1.5f},
+    for (int i = 0; i < state.range(0); ++i)
+        Instantiate(*figure, {-3.0f + static_cast<float>(i % 5) * 1.5f, 0, static_cast<float>(i / 5) * 0.3f},
                     FromEuler({0, static_cast<float>(i) * 40, 0}));
     while (PointLight::Active().size() < 8) Scene::Create("Lamp").Add<PointLight>();
 
@@ -66,6 +68,6 @@ void FurnishedRoom(benchmark::State& state) {
     Scene::Reset();
     Window::Close();
 }
-BENCHMARK(FurnishedRoom)->Unit(benchmark::kMicrosecond);
+BENCHMARK(FurnishedRoom)->ArgName("figures")->Arg(10)->Arg(100)->Unit(benchmark::kMicrosecond);
 
 }  // namespace
