@@ -158,7 +158,7 @@ void SceneRenderer::add(const Shape& shape, float distance, bool seen, bool cast
         item.record[3] = Vec4(ToLight(color) * ToLight(base), color.a * base.a);
         item.record[4] =
             Vec4(ToLight(glow) * NumberOr(material, "glow", 1), NumberOr(material, "roughness", 0.7f));
-        item.record[5] = {NumberOr(material, "metal", 0), joints, 0, 0};
+        item.record[5] = {NumberOr(material, "metal", 0), joints, material.transparent ? 1 : 0, 0};
         if (seen) (material.transparent ? transparent : opaque).items.push_back(item);
         if (casts && !material.transparent) casters.items.push_back(item);
     }
@@ -202,13 +202,14 @@ void SceneRenderer::draw_background(const Camera& camera, const ViewBlock& view)
     gl::Clear(GL_DEPTH_BUFFER_BIT);
     if (camera.keepsPicture) return;
     const Vec3 color = ToLight(camera.background);
-    gl::ClearColor(color.r, color.g, color.b, camera.background.a);
+    const float alpha = camera.background.a;
+    gl::ClearColor(color.r * alpha, color.g * alpha, color.b * alpha, alpha);
     gl::Clear(GL_COLOR_BUFFER_BIT);
     if (view.fog_color.w == 0 || !sky) return;
     const Mat4 back = glm::inverse(view.view_projection);
     sky.Use();
     gl::UniformMatrix4fv(sky_back, 1, GL_FALSE, &back[0][0]);
-    gl::Uniform4f(sky_background, color.r, color.g, color.b, camera.background.a);
+    gl::Uniform4f(sky_background, color.r, color.g, color.b, alpha);
     gl::BindVertexArray(nothing.Name());
     gl::Disable(GL_DEPTH_TEST);
     gl::Disable(GL_CULL_FACE);

@@ -37,7 +37,7 @@ layout(location = 2) in vec4 color;
 layout(location = 3) in uvec4 joints;
 layout(location = 4) in vec4 weights;
 // Three texels hold a pose, row by row. Each shape has its pose, colour, glow with roughness, and
-// metal with the place of its joints' poses.
+// metal with the place of its joints' poses and whether it is transparent.
 uniform samplerBuffer shapes;
 uniform int first;
 out vec3 place;
@@ -45,7 +45,7 @@ out vec3 facing;
 out vec4 tint;
 out vec2 uv;
 flat out vec4 glow;
-flat out float metal;
+flat out vec2 kind;  // metal, and 1 for what can be seen through
 
 void main() {
     int at = (first + gl_InstanceID) * 6;
@@ -69,7 +69,7 @@ void main() {
     vec4 shown = texelFetch(shapes, at + 3);
     tint = vec4(pow(color.rgb, vec3(2.2)) * shown.rgb, color.a * shown.a);
     glow = texelFetch(shapes, at + 4);
-    metal = last.x;
+    kind = last.xz;
     vec3 side = abs(normal);
     uv = (side.y >= side.x && side.y >= side.z ? position.xz : side.x > side.z ? position.zy : position.xy) + 0.5;
     gl_Position = view_projection * vec4(place, 1.0);
@@ -84,7 +84,7 @@ in vec3 facing;
 in vec4 tint;
 in vec2 uv;
 flat in vec4 glow;   // w: roughness
-flat in float metal;
+flat in vec2 kind;
 uniform sampler2D picture;
 #ifdef SUN
 uniform sampler2DShadow sun_shadow;
@@ -128,8 +128,8 @@ void main() {
     to_eye = normalize(eye.xyz - place);
     float roughness = glow.w;
     gloss = exp2(10.0 * (1.0 - roughness) + 1.0);
-    albedo = surface.rgb * (1.0 - 0.7 * metal);
-    shine = mix(vec3(0.04), surface.rgb, metal);
+    albedo = surface.rgb * (1.0 - 0.7 * kind.x);
+    shine = mix(vec3(0.04), surface.rgb, kind.x);
 
     vec3 around = mix(ground_light.rgb, sky_light.rgb, normal.y * 0.5 + 0.5);
     float rim = pow(1.0 - max(dot(normal, to_eye), 0.0), 4.0);
@@ -161,7 +161,7 @@ void main() {
         color += Lit(way * inversesqrt(max(squared, 1e-6)), lamp_color[i].rgb * fade, 0.3);
     }
     color += glow.rgb;
-    result = vec4(min(AddFog(color, place), vec3(60.0)), surface.a);
+    result = vec4(min(AddFog(color, place), vec3(60.0)), mix(1.0, surface.a, kind.y));
 }
 )";
 }
@@ -282,7 +282,7 @@ void main() {
     float rise = normalize(far.xyz / far.w - eye.xyz).y;
     // Toward the horizon the air is as thick as the fog before distant things.
     float haze = fog_color.w > 0.0 ? exp(-max(rise, 0.0) * 7.0) : 0.0;
-    result = vec4(mix(background.rgb, fog_color.rgb, haze), background.a);
+    result = vec4(mix(background.rgb, fog_color.rgb, haze) * background.a, background.a);
 }
 )";
 }
@@ -377,7 +377,8 @@ void main() {
     vec2 between = floor(uv / texel + 0.5) * texel;
     for (int y = -1; y <= 1; y += 2)
         for (int x = -1; x <= 1; x += 2) open += texture(corners, between + vec2(x, y) * texel).r;
-    vec3 color = scene.rgb * mix(1.0, open / 4.0, strength.w);
+    // Where the background shows through, the light is only a part of the surface's.
+    vec3 color = scene.rgb / max(scene.a, 0.01) * mix(1.0, open / 4.0, strength.w);
     color = mix(color, texture(bloom, uv).rgb, strength.x);
     vec2 off = (uv - 0.5) * 2.0;
     color *= 1.0 - strength.y * smoothstep(0.3, 2.0, dot(off, off));

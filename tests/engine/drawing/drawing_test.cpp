@@ -86,7 +86,9 @@ TEST_F(DrawingTest, CamerasDrawTheirLayersIntoTexturesOnRequest) {
     map.straightHeight = 6;
     map.targetSize = {32, 32};
     map.layers = {5};
+    map.background = {0, 0, 0, 0};
     Scene::FindNamed("Camera")->Find<Camera>()->layers = {0};
+    Scene::FindNamed("Camera")->Find<Camera>()->background = {0, 0, 1, 1};
 
     const BatchVertex corners[] = {{{0, 0}, {0, 0}}, {{160, 0}, {1, 0}},  {{160, 90}, {1, 1}},
                                    {{0, 0}, {0, 0}}, {{160, 90}, {1, 1}}, {{0, 90}, {0, 1}}};
@@ -99,7 +101,8 @@ TEST_F(DrawingTest, CamerasDrawTheirLayersIntoTexturesOnRequest) {
     EXPECT_LT(red_in_the_middle(), 0.1f);
     map.Request();
     EXPECT_GT(red_in_the_middle(), 0.4f);
-    EXPECT_LT(PixelAt(4, 45).r, 0.2f);  // beside the box
+    EXPECT_LT(PixelAt(4, 45).r, 0.2f);  // beside the box, where the screen shows through
+    EXPECT_GT(PixelAt(4, 45).b, 0.4f);
 }
 
 TEST_F(DrawingTest, InterfaceBatchesAreCutAndColoured) {
