@@ -8,12 +8,9 @@
 #include "core/game_random.h"
 #include "core/number_forms.h"
 
-namespace {
-
 using Numbers = std::array<std::string_view, 2>;
 
-/// The two numbers behind the tag; nothing when the text has any other number of pieces.
-std::optional<Numbers> split_range(std::string_view text, std::string_view tag, std::string_view separators) {
+std::optional<Numbers> SplitRange(std::string_view text, std::string_view tag, std::string_view separators) {
     std::array<std::string_view, 3> pieces;
     for (std::size_t i = 0; i < pieces.size(); ++i) {
         const std::size_t end = text.find_first_of(separators);
@@ -25,6 +22,8 @@ std::optional<Numbers> split_range(std::string_view text, std::string_view tag, 
     if (pieces[0] != tag) return {};
     return Numbers{pieces[1], pieces[2]};
 }
+
+namespace {
 
 template <class Range, class Parse>
 bool parse_range(const std::optional<Numbers>& numbers, Parse parse, Range& range) {
@@ -44,7 +43,7 @@ std::string range_text(std::string_view start, auto min, auto max) {
 }  // namespace
 
 bool RangeFloat::TryParse(std::string_view text, RangeFloat& range) {
-    return parse_range(split_range(text, "#f", ":,"), NumberForms::ParseFloat<float>, range);
+    return parse_range(SplitRange(text, "#f", ":,"), NumberForms::ParseFloat<float>, range);
 }
 
 float RangeFloat::Rand() const {
@@ -52,7 +51,7 @@ float RangeFloat::Rand() const {
 }
 
 bool RangeInt::TryParse(std::string_view text, RangeInt& range) {
-    return parse_range(split_range(text, "#i", ":,"), NumberForms::ParseInteger<std::int32_t>, range);
+    return parse_range(SplitRange(text, "#i", ":,"), NumberForms::ParseInteger<std::int32_t>, range);
 }
 
 std::string RangeInt::ToXmlString() const {
@@ -68,7 +67,7 @@ std::int32_t RangeInt::Rand() const {
 }
 
 bool RangeUlong::TryParse(std::string_view text, RangeUlong& range) {
-    return parse_range(split_range(text, "#ul", ":,-"), NumberForms::ParseInteger<std::uint64_t>, range);
+    return parse_range(SplitRange(text, "#ul", ":,-"), NumberForms::ParseInteger<std::uint64_t>, range);
 }
 
 std::string RangeUlong::ToXmlString() const {
@@ -102,7 +101,7 @@ int RangeUlong::CompareTo(const RangeUlong& other) const {
 }
 
 bool RangeUShort::TryParse(std::string_view text, RangeUShort& range) {
-    return parse_range(split_range(text, "#i", ":,-"), NumberForms::ParseInteger<std::uint16_t>, range);
+    return parse_range(SplitRange(text, "#i", ":,-"), NumberForms::ParseInteger<std::uint16_t>, range);
 }
 
 std::uint16_t RangeUShort::Rand() const {

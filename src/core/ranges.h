@@ -1,12 +1,18 @@
 #pragma once
 
+#include <array>
 #include <cstdint>
+#include <optional>
 #include <string>
 #include <string_view>
 
 /// Amounts that the data give as a range, from "#f:0.2,0.5" or "#i:-3,5" or "#ul:150,300". Their rules for
 /// the upper bound differ. Only `TryParse` puts the bounds in order; a rejected text leaves [0, 0].
 /// `Rand` draws from the Main random stream and leaves out `Max` unless it equals `Min`.
+
+/// The two bounds behind the tag; nothing when the text has any other number of pieces.
+std::optional<std::array<std::string_view, 2>> SplitRange(std::string_view text, std::string_view tag,
+                                                          std::string_view separators);
 
 struct RangeFloat {
     float Min = 0, Max = 0;

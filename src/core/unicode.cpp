@@ -26,6 +26,18 @@ char32_t read(std::string_view text, std::size_t& at) {
     return character;
 }
 
+char32_t to_lower(char32_t c) {
+    const auto is_between = [c](char32_t first, char32_t last) { return first <= c && c <= last; };
+    if (is_between('A', 'Z') || (is_between(0xC0, 0xDE) && c != 0xD7) || is_between(0x410, 0x42F))
+        return c + 0x20;
+    if (is_between(0x400, 0x40F)) return c + 0x50;
+    // Here capital and small letters stand side by side.
+    if (is_between(0x139, 0x148) || is_between(0x179, 0x17E)) return c + c % 2;
+    if (c == 0x178) return 0xFF;
+    if (is_between(0x100, 0x177) && c != 0x130 && c != 0x138) return c | 1;
+    return c;
+}
+
 }  // namespace
 
 void Append(char32_t character, std::string& utf8) {
@@ -73,6 +85,12 @@ std::u16string ToUtf16(std::string_view text) {
         }
     }
     return utf16;
+}
+
+std::string ToLower(std::string_view text) {
+    std::string lower;
+    for (std::size_t at = 0; at < text.size();) Append(to_lower(read(text, at)), lower);
+    return lower;
 }
 
 }  // namespace Unicode

@@ -10,4 +10,7 @@ void Append(char32_t character, std::string& utf8);
 std::string ToUtf8(std::u16string_view text);
 std::u16string ToUtf16(std::string_view text);
 
+/// Knows the letters of Latin and Cyrillic alphabets.
+std::string ToLower(std::string_view text);
+
 }  // namespace Unicode

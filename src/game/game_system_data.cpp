@@ -17,7 +17,8 @@
 #include "game/experience_manager.h"
 #include "game/game_variables.h"
 #include "items/back_item_settings.h"
-#include "items/item_parameters_manager.h"
+#include "items/equipment/item_parameters_manager.h"
+#include "items/items_manager.h"
 
 namespace GameSystemData {
 /// A text that was parsed by a worker. A broken one arrives as well: its label reports what is wrong.
@@ -110,7 +111,7 @@ constexpr Loader kLoaders[] = {
     {"EffectsPowerCoeffs", EffectsPowerCoeffsManager::Load},
     {"EnemyLists", LoadNothing},
     {"Faces", LoadNothing},
-    {"GameInfo", LoadNothing},
+    {"GameInfo", ItemsManager::Load},
     {"GameVariables", GameVariables::Load},
     {"GuildSalary", LoadNothing},
     {"Hits", LoadNothing},

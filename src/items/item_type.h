@@ -79,3 +79,33 @@ enum class BodyPartType : std::int32_t { Head, Body, Shorts, Legs, Feet, Arms, H
 
 enum class WeaponType : std::int32_t { Unknown, Sword, Mace, Hummer, Axe };
 enum class HandPrefabType : std::int32_t { TwoHanded, RightHand, LeftHand };
+
+/// Marks by which items are looked for. `Rust` and `Uniq` also bar the smith, and only what has `Chest` lies
+/// in dungeons. Sets of them are the bits of `TagBit`.
+enum class ItemTag : std::int32_t {
+    Rust,
+    Blsmth,
+    Arena,
+    Chest,
+    Craft,
+    Uniq,
+    Rogue,
+    Killer,
+    Guard,
+    IntroCorpse,
+    AdvCorpse,
+    StorePotions,
+    BlsmthTutorial,
+    ChestBoss,
+    StorePotionsTutorial,
+    MagicChest,
+    CatInBag,
+    StarterPack,
+    EarlyBirdPack,
+    Barbarian,
+    Christmas,
+    Bandit,
+};
+constexpr std::int32_t TagBit(ItemTag tag) {
+    return 1 << static_cast<int>(tag);
+}

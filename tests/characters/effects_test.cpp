@@ -15,6 +15,8 @@
 #include "game/game_player.h"
 #include "game/game_variables.h"
 #include "game/player_profile.h"
+#include "items/equipment/shield_info.h"
+#include "items/equipment/weapon_info.h"
 #include "items/inventory/inventory.h"
 
 namespace {
@@ -50,26 +52,24 @@ struct Stats : CharacterStats {
     void AddStatEffect(PlayerStatType stat, std::uint64_t delta) override { stats[stat] += delta; }
 };
 
-struct HandItem : HandItemInfo {
-    HandItem(::ItemType item, ::WeaponType weapon, ::ArmorType armor)
-        : HandItemInfo(1), item_type(item), weapon_type(weapon), armor_type(armor) {}
-    ::ItemType ItemType() const override { return item_type; }
-    ::WeaponType WeaponType() const override { return weapon_type; }
-    ::ArmorType ArmorType() const override { return armor_type; }
-
-    ::ItemType item_type;
-    ::WeaponType weapon_type;
-    ::ArmorType armor_type;
-};
-const HandItem kAxe(ItemType::Weapon, WeaponType::Axe, ArmorType::Light);
-const HandItem kMace(ItemType::Weapon, WeaponType::Mace, ArmorType::Light);
-const HandItem kHeavyShield(ItemType::Shield, WeaponType::Unknown, ArmorType::Heavy);
+template <class T>
+T HandItem(const char* text) {
+    T info;
+    info.Load(ParseDocument(text));
+    return info;
+}
+const auto kAxe = HandItem<WeaponInfo>(
+    "<Info id='1' type='Weapon' weaponType='Axe' address='Axe'><WeaponInfo/></Info>");
+const auto kMace = HandItem<WeaponInfo>(
+    "<Info id='2' type='Weapon' weaponType='Mace' address='Mace'><WeaponInfo/></Info>");
+const auto kHeavyShield = HandItem<ShieldInfo>(
+    "<Info id='3' type='Shield' address='Shield'><ArmorType>Heavy</ArmorType></Info>");
 
 /// In medium armour, with a helmet of 40.
 struct Equipment : Inventory {
-    Equipment(const HandItem* right_hand, const HandItem* left_hand) : right(right_hand), left(left_hand) {}
+    Equipment(const HandItemInfo* right_hand, const HandItemInfo* left_hand) : right(right_hand), left(left_hand) {}
 
-    static std::shared_ptr<HandItemData> Item(const HandItem* info) {
+    static std::shared_ptr<HandItemData> Item(const HandItemInfo* info) {
         return info ? std::make_shared<HandItemData>(*info) : nullptr;
     }
     std::shared_ptr<ItemData> RightHandItem() const override { return Item(right); }
@@ -79,7 +79,7 @@ struct Equipment : Inventory {
     ::ArmorType GetArmorType() const override { return ::ArmorType::Medium; }
     void Clear() override {}
 
-    const HandItem *right, *left;
+    const HandItemInfo *right, *left;
 };
 
 EffectList Load(const std::string& effects, Source source = Source::Item) {
@@ -132,7 +132,7 @@ TEST(Effects, ChangeParametersByTheirLevel) {
 TEST(Effects, WorkOnlyWithTheRightEquipment) {
     struct Case {
         const char* effect;
-        const HandItem *right, *left;
+        const HandItemInfo *right, *left;
         bool works;
     };
     const Case cases[] = {

@@ -8,8 +8,10 @@
 
 #include "core/game_version.h"
 #include "engine/scene/scene.h"
+#include "game/documents.h"
 #include "game/game_variables.h"
 #include "game/saved_game.h"
+#include "items/equipment/clothes_info.h"
 #include "levels/level.h"
 
 namespace {
@@ -243,26 +245,24 @@ TEST(PlayerProfile, ANewGameKeepsLocksAndStatistics) {
 }
 
 TEST(PlayerProfile, ItemsThatMayDisappearAreKnownOnceThePlayerHadThem) {
-    struct Info : ItemInfo {
-        Info(std::uint16_t id, float chance) : ItemInfo(id), disappear_chance(chance) {}
-        float DisappearChance() const override { return disappear_chance; }
-        float disappear_chance;
-    };
-    const Info bone(301, 0.5f), sword(1100, 0);
+    ClothesInfo bone, ring;
+    bone.Load(ParseDocument("<Info id='301' type='Clothes' subType='Ring'>"
+                            "<DisappearChance>0.5</DisappearChance><ClothesInfo type='Ring'/></Info>"));
+    ring.Load(ParseDocument("<Info id='1601' type='Clothes' subType='Ring'><ClothesInfo type='Ring'/></Info>"));
     SavedGame game;
-    const auto change = [](const Info& info, InventoryStatus status) {
+    const auto change = [](const ItemInfo& info, InventoryStatus status) {
         PlayersInventory().RunInventoryChangedEvent(std::make_shared<ItemData>(info), status);
     };
     change(bone, InventoryStatus::Dressed);
     EXPECT_FALSE(PlayerProfile::CheckItemCanDisappear(301));
     change(bone, InventoryStatus::ItemAdded);
     change(bone, InventoryStatus::ItemAdded);
-    change(sword, InventoryStatus::ItemAdded);
+    change(ring, InventoryStatus::ItemAdded);
     PlayerProfile::ApplyLevelProgress(true);
 
     game.Start();
     EXPECT_TRUE(PlayerProfile::CheckItemCanDisappear(301));
-    EXPECT_FALSE(PlayerProfile::CheckItemCanDisappear(1100));
+    EXPECT_FALSE(PlayerProfile::CheckItemCanDisappear(1601));
     BinaryData file = game.File();
     EXPECT_EQ(UnitOf(file, Type::DisappearItems).Stream().Length(), 4 + 2);
 }

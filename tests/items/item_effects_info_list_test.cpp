@@ -1,4 +1,4 @@
-#include "items/item_effects_info_list.h"
+#include "items/equipment/item_effects_info_list.h"
 
 #include <gtest/gtest.h>
 

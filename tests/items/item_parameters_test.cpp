@@ -4,7 +4,7 @@
 #include "core/player_folder.h"
 #include "game/documents.h"
 #include "items/back_item_settings.h"
-#include "items/item_parameters_manager.h"
+#include "items/equipment/item_parameters_manager.h"
 
 using namespace ItemParametersManager;
 using enum ItemParameterType;

@@ -8,10 +8,10 @@
 #include "engine/base/enum_words.h"
 #include "engine/base/numbers.h"
 #include "game/effects_power_coeffs_manager.h"
-#include "items/clothes_info.h"
-#include "items/hand_item_data.h"
+#include "items/equipment/clothes_info.h"
+#include "items/equipment/hand_item_info.h"
 #include "items/inventory/inventory.h"
-#include "items/weapon_info.h"
+#include "items/equipment/weapon_info.h"
 
 namespace {
 

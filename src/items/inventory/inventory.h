@@ -4,7 +4,7 @@
 #include <memory>
 
 #include "events/event.h"
-#include "items/hand_item_data.h"
+#include "items/equipment/hand_item_info.h"
 #include "items/item_data.h"
 
 enum class InventoryStatus : std::int32_t {

@@ -1,4 +1,4 @@
-#include "items/item_parameters_manager.h"
+#include "items/equipment/item_parameters_manager.h"
 
 #include <map>
 #include <span>

@@ -1,4 +1,4 @@
-#include "items/equipment_values.h"
+#include "items/equipment/equipment_values.h"
 
 #include <cmath>
 #include <limits>

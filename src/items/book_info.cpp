@@ -1,0 +1,37 @@
+#include "items/book_info.h"
+
+#include "core/localization.h"
+#include "core/utils_math.h"
+#include "core/xml_extensions.h"
+#include "game/game_player.h"
+#include "game/game_variables.h"
+#include "game/player_profile.h"
+
+void BookInfo::Load(const XmlNode& element) {
+    StackableItemInfo::Load(element);
+    if (const XmlNode* const node = XmlExtensions::Find(element, "Exp"))
+        experience = XmlExtensions::GetValueUlong(*node);
+}
+
+std::string BookInfo::GUIInfo() const {
+    constexpr std::string_view key = "item.book.exp.info", place = "{0}";
+    std::string text = Localization::Translate(key, key);
+    if (const std::size_t at = text.find(place); at != std::string::npos)
+        text.replace(at, place.size(), std::to_string(Experience()));
+    return text;
+}
+
+std::uint64_t BookInfo::Experience() const {
+    const std::uint64_t intelligence =
+        PlayerProfile::GamePlayer().PlayerStats().GetStat(PlayerStatType::Intelligence);
+    return UtilsMath::AddPercentToUlong(
+        experience, GameVariables::Item.IntelligenceBookEffect * static_cast<float>(intelligence));
+}
+
+std::shared_ptr<ItemData> BookInfo::new_data() const {
+    return std::make_shared<BookData>(*this);
+}
+
+void BookData::Use(GamePlayer& player) {
+    player.OnBookRead(static_cast<const BookInfo&>(Info()).Experience());
+}

@@ -1,0 +1,109 @@
+#include "items/equipment/dress_item_data.h"
+
+#include "core/game_log.h"
+#include "engine/base/enum_words.h"
+#include "items/item_prices.h"
+#include "items/items_manager.h"
+
+ItemQuality DressItemData::ItemQuality() const {
+    return Info().OverrideQuality() ? Info().Quality() : quality;
+}
+
+Price DressItemData::BuyPrice() const {
+    return ItemPrices::DressPrice(Info().Price(), Level(), effects);
+}
+
+bool DressItemData::InsertGem(std::shared_ptr<GemData> gem) {
+    if (NumGems() >= NumGemSlots()) return false;
+    gems.push_back(std::move(gem));
+    return true;
+}
+
+std::shared_ptr<GemData> DressItemData::ExtractGem(std::int32_t number) {
+    auto gem = GetGem(number);
+    gems.erase(gems.begin() + number);
+    return gem;
+}
+
+void DressItemData::IncreaseLevel() {
+    LevelItemData::IncreaseLevel();
+    for (std::int32_t i = 0; i < effects.NumEffects(); ++i) {
+        const auto& old = effects.GetEffect(i);
+        auto stronger = DressInfo().GetEffect(old->EffectType(), Level());
+        if (!stronger) continue;  // the data have changed since it was made
+        stronger->SetForgeEffect(old->IsForgeEffect());
+        effects.SetEffect(i, std::move(stronger));
+    }
+}
+
+void DressItemData::Save(BinaryUnit& unit) const {
+    LevelItemData::Save(unit);
+    unit.Stream().WriteByte(static_cast<std::uint8_t>(quality));
+    for (const auto& gem : gems) {
+        BinaryUnit& child = unit.CreateChildUnit(BinaryUnitType::Item);
+        child.Stream().WriteInt16(gem->Info().Id());
+        gem->Save(child);
+    }
+    if (effects.NumEffects() == 0) return;
+    DataStream& stream = unit.CreateChildUnit(BinaryUnitType::Effects).Stream();
+    stream.WriteByte(static_cast<std::uint8_t>(effects.NumEffects()));
+    for (const auto& effect : effects) {
+        stream.WriteByte(static_cast<std::uint8_t>(effect->EffectType()));
+        stream.WriteBool(effect->IsForgeEffect());
+    }
+}
+
+bool DressItemData::Load(BinaryUnit& unit) {
+    std::uint8_t saved_quality;
+    if (!LevelItemData::Load(unit) || !unit.Stream().ReadByte(saved_quality)) return false;
+    quality = static_cast<::ItemQuality>(saved_quality);
+    for (int i = 0; i < unit.NumChildren(); ++i) {
+        BinaryUnit& child = unit.GetChild(i);
+        child.Stream().Seek(0);
+        if (child.Type() == BinaryUnitType::Effects && !load_effects(child.Stream())) return false;
+        if (child.Type() == BinaryUnitType::Item && !load_gem(child)) return false;
+    }
+    return true;
+}
+
+bool DressItemData::load_effects(DataStream& stream) {
+    if (stream.Length() == 0) return true;
+    std::uint8_t count;
+    if (!stream.ReadByte(count)) return false;
+    for (int i = 0; i < count; ++i) {
+        std::uint8_t number;
+        bool is_forged;
+        if (!stream.ReadByte(number) || !stream.ReadBool(is_forged)) return false;
+        const auto type = static_cast<EffectType>(number);
+        const auto effect = DressInfo().GetEffect(type, Level());
+        if (!effect) {
+            GameLog::Warning(std::string(engine::EnumText(type)) + " effect not found at " +
+                             std::to_string(Info().Id()));
+            continue;
+        }
+        effect->SetForgeEffect(is_forged);
+        effects.AddEffect(effect);
+    }
+    return true;
+}
+
+/// A gem that the game no longer knows costs the player only the gem.
+bool DressItemData::load_gem(BinaryUnit& unit) {
+    std::uint16_t id;
+    if (!unit.Stream().ReadInt16(id)) return false;
+    const ItemInfo* const gem_info = ItemsManager::GetInfo(id);
+    if (!gem_info) {
+        GameLog::Warning("Item with id = " + std::to_string(id) + " not found, item probably was deleted");
+        return true;
+    }
+    auto gem = std::dynamic_pointer_cast<GemData>(gem_info->CreateData(unit));
+    if (!gem) return false;
+    gems.push_back(std::move(gem));
+    return true;
+}
+
+void DressItemData::Generate(std::uint64_t new_level, ::ItemQuality new_quality) {
+    LevelItemData::Generate(new_level, new_quality);
+    quality = new_quality;
+    effects = DressInfo().CreateEffects(new_level, new_quality);
+}

@@ -1,0 +1,111 @@
+#include "items/item_data.h"
+
+#include "core/localization.h"
+#include "core/unicode.h"
+#include "engine/base/numbers.h"
+#include "game/game_player.h"
+#include "game/game_variables.h"
+#include "game/player_profile.h"
+#include "gui/game_gui_base.h"
+#include "items/item_prices.h"
+
+namespace {
+
+constexpr std::uint8_t kIsNew = 1, kIsMarked = 2, kIsLost = 4;
+
+/// A line in a colour of its own.
+std::string Colored(const Color& color, const std::string& text) {
+    std::string code;
+    for (const float channel : {color.r, color.g, color.b, color.a}) {
+        constexpr char digits[] = "0123456789ABCDEF";
+        const auto value = engine::ToInteger<std::uint8_t>(channel * 255).value_or(0);
+        code += digits[value >> 4];
+        code += digits[value & 15];
+    }
+    return "<color=#" + code + ">" + text + "</color>";
+}
+
+/// Whether it is of use to the player.
+Color LevelColor(std::uint64_t level) {
+    const std::uint64_t player_level = PlayerProfile::GamePlayer().PlayerStats().Level();
+    if (player_level < level) return GameGUIBase::HighLevelItemTooltipColor();
+    if (player_level - level < 4) return GameGUIBase::FitLevelItemTooltipColor();
+    return GameGUIBase::LowLevelItemTooltipColor();
+}
+
+bool IsWork(const ItemInfo& info) {
+    return !info.HasTag(ItemTag::Rust) && !info.HasTag(ItemTag::Uniq);
+}
+
+}  // namespace
+
+bool ItemData::IsMatch(const ItemQuery& query) const {
+    return info->IsMatch(query) && query.QualityRange.Inside(ItemQuality());
+}
+
+Price ItemData::SellPrice() const {
+    return ItemPrices::SellPrice(BuyPrice());
+}
+
+bool ItemData::LevelCanBeIncreased() const {
+    return IsWork(*info) && ItemQuality() != ::ItemQuality::Epic;
+}
+
+bool ItemData::QualityCanBeImproved() const {
+    return IsWork(*info) && ItemQuality() != ::ItemQuality::Legendary;
+}
+
+std::string ItemData::GetTooltip() const {
+    const std::string word = Unicode::ToLower(Localization::Translate("level", "level"));
+    return Colored(GameGUIBase::GetItemQualityColor(ItemQuality()), info->Title()) + "\n" +
+           Colored(LevelColor(Level()), std::to_string(Level()) + " " + word);
+}
+
+void ItemData::Save(BinaryUnit& unit) const {
+    DataStream& stream = unit.Stream();
+    stream.WriteVector3(position);
+    stream.WriteQuaternion(rotation);
+    stream.WriteByte(static_cast<std::uint8_t>((is_new ? kIsNew : 0) | (is_lost ? kIsLost : 0)));
+}
+
+bool ItemData::Load(BinaryUnit& unit) {
+    DataStream& stream = unit.Stream();
+    std::uint8_t flags;
+    if (!stream.ReadVector3(position) || !stream.ReadQuaternion(rotation) || !stream.ReadByte(flags))
+        return false;
+    is_new = flags & kIsNew;
+    is_marked = flags & kIsMarked;
+    is_lost = flags & kIsLost;
+    return true;
+}
+
+Price LevelItemData::BuyPrice() const {
+    return ItemPrices::LevelPrice(Info().Price(), Level());
+}
+
+bool LevelItemData::LevelCanBeIncreased() const {
+    return ItemData::LevelCanBeIncreased() && increased_level < GameVariables::Item.MaxIncreaseLevel;
+}
+
+std::int32_t LevelItemData::GetStarsCount() const {
+    return ItemInfo::GetStarsCount(increased_level + 1);
+}
+
+Color LevelItemData::GetStarsColor() const {
+    return GameGUIBase::GetStarsColor(increased_level + 1);
+}
+
+void LevelItemData::Save(BinaryUnit& unit) const {
+    ItemData::Save(unit);
+    unit.Stream().WriteUInt64(level);
+    unit.Stream().WriteUInt64(increased_level);
+}
+
+bool LevelItemData::Load(BinaryUnit& unit) {
+    return ItemData::Load(unit) && unit.Stream().ReadUInt64(level) &&
+           unit.Stream().ReadUInt64(increased_level);
+}
+
+void LevelItemData::Generate(std::uint64_t new_level, ::ItemQuality) {
+    level = new_level;
+}

@@ -1,0 +1,87 @@
+#include "items/item_query.h"
+
+#include <algorithm>
+#include <ranges>
+#include <stdexcept>
+
+#include "core/game_random.h"
+#include "core/number_forms.h"
+#include "core/ranges.h"
+#include "core/words.h"
+#include "core/xml_extensions.h"
+#include "engine/base/enum_words.h"
+#include "items/item_info.h"
+
+namespace {
+
+/// By its word or by its number.
+std::optional<ItemQuality> ParseQuality(std::string_view text) {
+    if (const auto quality = engine::ParseEnum<ItemQuality>(text)) return quality;
+    const auto number = NumberForms::ParseInteger<int>(text);
+    if (!number || *number < 0 || *number > static_cast<int>(ItemQuality::Epic)) return {};
+    return static_cast<ItemQuality>(*number);
+}
+
+ItemQuality RandQuality(ItemQuality min, ItemQuality max) {
+    return static_cast<ItemQuality>(GameRandom::Rand(static_cast<std::int32_t>(min),
+                                                     static_cast<std::int32_t>(max) + 1, GameRandom::Main));
+}
+
+}  // namespace
+
+bool ItemQualityRange::TryParse(std::string_view text, ItemQualityRange& range) {
+    const auto bounds = SplitRange(text, "#q", ":,");
+    if (!bounds) return false;
+    const auto first = ParseQuality((*bounds)[0]);
+    const auto second = ParseQuality((*bounds)[1]);
+    if (!first || !second) return false;
+    range = {std::min(*first, *second), std::max(*first, *second)};
+    return true;
+}
+
+std::string ItemQualityRange::ToString() const {
+    return "[" + std::string(engine::EnumText(MinQuality)) + "," + std::string(engine::EnumText(MaxQuality)) +
+           "]";
+}
+
+ItemQuality ItemQualityRange::Rand() const {
+    return RandQuality(MinQuality, MaxQuality);
+}
+
+ItemQuality ItemQualityRange::RandIntersect(const ItemQualityRange& other) const {
+    if (!Intersects(other))
+        throw std::invalid_argument("no common quality: " + ToString() + " and " + other.ToString());
+    return RandQuality(std::max(MinQuality, other.MinQuality), std::min(MaxQuality, other.MaxQuality));
+}
+
+void ItemQuery::Load(const XmlNode& element) {
+    using namespace XmlExtensions;
+    Id = GetAttributeUShort(element, "id");
+    SubType = ItemInfo::GetItemSubType(GetAttributeString(element, "subType"));
+    ItemQualityRange::TryParse(GetAttributeString(element, "qualityRange"), QualityRange);
+    Tags = ItemInfo::GetTags(GetAttributeString(element, "tags"));
+    CheckMode = Words::Parse<TagsCheckMode>(GetAttributeString(element, "mode")).value_or(TagsCheckMode::All);
+    Types = 0;
+    for (const auto type : std::views::split(GetAttributeString(element, "itemType"), ','))
+        Types |= GetTypeValue(std::string_view(type.begin(), type.end()));
+}
+
+std::int32_t ItemQuery::GetTypeValue(std::string_view text) {
+    return GetTypeValue(ItemInfo::GetItemType(text));
+}
+
+std::string ItemQuery::ToString() const {
+    std::string text;
+    if (Id != 0) text += "id: " + std::to_string(Id);
+    if (HasTypes()) {
+        std::string types;
+        for (const auto& [word, value] : engine::EnumWords<ItemType>())
+            if (ContainsType(static_cast<ItemType>(value)))
+                types += (types.empty() ? "" : ",") + std::string(word);
+        text += " types: " + types;
+    }
+    if (SubType != ItemSubType::None) text += " subType: " + std::string(engine::EnumText(SubType));
+    text += " qualityRange: " + QualityRange.ToString();
+    if (Tags != 0) text += " tags: " + std::to_string(Tags);
+    return text;
+}
