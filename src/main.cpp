@@ -12,6 +12,7 @@
 #include "game/demo.h"
 #include "game/game_system_data.h"
 #include "gui/components.h"
+#include "gui/input/game_layer.h"
 #include "platform/components.h"
 #include "platform/device.h"
 #include "platform/services.h"
@@ -56,6 +57,7 @@ int main(int count, char** words) {
          {engine::AddEngineComponents, platform::AddPlatformComponents, AddCoreComponents, AddGameComponents,
           AddGuiComponents, AddWindowComponents, AddDemoComponents})
         engine::Components::Register(add_components);
+    engine::Layers::SetNames(engine::EnumWords<GameLayer::Layer>());
     engine::App::Open(*options, kName);
     StartGame(*options);
     return engine::App::Run(LeaveWithoutData);

@@ -6,6 +6,7 @@
 #include "engine/scene/component.h"
 #include "events/event.h"
 
+class Item;
 class Player;
 
 /// The place where the player fights: a dungeon or the arena.
@@ -33,6 +34,9 @@ public:
     virtual void AddExperience(std::uint64_t) {}
     virtual void OnPlayerResurrect() { levelState = LevelState::InProgress; }
     virtual void OnShrineActivated() {}
+    /// Things that lie around are saved with the run.
+    void AddDroppedItem(Item&) {}
+    void RemoveDroppedItem(Item&) {}
     /// A shield that was knocked out of his hand comes back to him.
     void RestoreLostPlayerItems(Player&) {}
 

@@ -1,9 +1,9 @@
 #include "characters/effects/character_effect_data.h"
 
 CharacterEffectData::CharacterEffectData(const CharacterEffectInfo& info, EffectMagicType magic)
-    : stat_type(info.StatType()),
-      effect_source(info.Source()),
+    : effect_source(info.Source()),
       parameter_type(info.ParameterType()),
+      stat_type(info.StatType()),
       kind(info.Kind()),
       apply_type(info.ApplyType()),
       magic_type(magic),

@@ -55,12 +55,10 @@ public:
     /// Those that it carries; null when it carries none.
     virtual const EffectDataList* Effects() const { return nullptr; }
 
-protected:
-    PlayerStatType stat_type;
-
 private:
     CharacterEffectInfo::EffectSource effect_source;
     CharacterParameterType parameter_type;
+    PlayerStatType stat_type;
     CharacterEffectInfo::EffectKind kind;
     CharacterEffectInfo::EffectApplyType apply_type;
     EffectMagicType magic_type;

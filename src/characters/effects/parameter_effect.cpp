@@ -94,11 +94,11 @@ ParameterEffectDataBase::ParameterEffectDataBase(const ParameterEffectInfoBase& 
                                                  EffectMagicType magic)
     : CharacterEffectData(info, magic),
       value(info.Value() + info.ValueAdd() * (static_cast<float>(level) - 1)),
-      infoValue(info.ValueAdd()),
-      calculationType(info.CalcType()),
-      armorType(info.ArmorType()),
-      weaponType(info.WeaponType()),
-      itemType(info.ItemType()) {}
+      info_value(info.ValueAdd()),
+      calculation_type(info.CalcType()),
+      armor_type(info.ArmorType()),
+      weapon_type(info.WeaponType()),
+      item_type(info.ItemType()) {}
 
 ParameterEffectInfo::ParameterEffectInfo(EffectSource source, ::EffectType type,
                                          CharacterParameterType parameter, CalculationType calculation,
@@ -120,26 +120,26 @@ std::shared_ptr<CharacterEffectData> ParameterEffectInfo::CreateData(std::int64_
 void ParameterEffectData::ApplyEffect(CharacterStats& stats, const Inventory* inventory) {
     if (!is_equipment_right(inventory)) return;
     parameter_value_type = stats.GetParameterValueType(ParameterType());
-    ChangeParameter(stats, ParameterType(), calculationType, value);
+    ChangeParameter(stats, ParameterType(), calculation_type, value);
 }
 
 /// What the hand must hold goes before what must be worn, which is then not looked at.
 bool ParameterEffectData::is_equipment_right(const Inventory* inventory) const {
-    if (itemType != ::ItemType::Unknown || weaponType != ::WeaponType::Unknown) {
+    if (item_type != ::ItemType::Unknown || weapon_type != ::WeaponType::Unknown) {
         if (!inventory) return false;
         const HandItemInfo* hand_item = HandItemOf(inventory->RightHandItem());
         if (!hand_item) hand_item = HandItemOf(inventory->LeftHandItem());
-        return hand_item && IsRightHandItem(*hand_item, itemType, weaponType);
+        return hand_item && IsRightHandItem(*hand_item, item_type, weapon_type);
     }
-    return armorType == ::ArmorType::Unknown || (inventory && inventory->GetArmorType() == armorType);
+    return armor_type == ::ArmorType::Unknown || (inventory && inventory->GetArmorType() == armor_type);
 }
 
 bool ParameterEffectData::Stack(const CharacterEffectData& newcomer) {
     const auto* other = dynamic_cast<const ParameterEffectData*>(&newcomer);
     return other && other->ParameterType() == ParameterType() && other->EffectSource() == EffectSource() &&
-           other->Kind() == Kind() && other->calculationType == calculationType &&
-           other->armorType == armorType && other->weaponType == weaponType && other->itemType == itemType &&
-           other->value == value;
+           other->Kind() == Kind() && other->calculation_type == calculation_type &&
+           other->armor_type == armor_type && other->weapon_type == weapon_type &&
+           other->item_type == item_type && other->value == value;
 }
 
 BlockingWeaponParameterEffectInfo::BlockingWeaponParameterEffectInfo(EffectSource source, ::EffectType type,
@@ -156,9 +156,9 @@ std::shared_ptr<CharacterEffectData> BlockingWeaponParameterEffectInfo::CreateDa
 
 void BlockingWeaponParameterEffectData::ApplyEffect(CharacterStats& stats, const Inventory* inventory) {
     const HandItemInfo* const item = inventory ? HandItemOf(inventory->BlockingWeapon()) : nullptr;
-    if (!item || !IsRightHandItem(*item, itemType, weaponType)) return;
-    if (armorType != ::ArmorType::Unknown && item->ArmorType() != armorType) return;
-    ChangeParameter(stats, ParameterType(), calculationType, value);
+    if (!item || !IsRightHandItem(*item, item_type, weapon_type)) return;
+    if (armor_type != ::ArmorType::Unknown && item->ArmorType() != armor_type) return;
+    ChangeParameter(stats, ParameterType(), calculation_type, value);
 }
 
 StatEffectInfo::StatEffectInfo(EffectSource source, ::EffectType type, PlayerStatType stat,
@@ -172,6 +172,6 @@ std::shared_ptr<CharacterEffectData> StatEffectInfo::CreateData(std::int64_t lev
 
 void StatEffectData::ApplyEffect(CharacterStats& stats, const Inventory*) {
     const float base =
-        calculationType == CalculationType::Percent ? static_cast<float>(stats.GetStatBase(StatType())) : 1;
+        calculation_type == CalculationType::Percent ? static_cast<float>(stats.GetStatBase(StatType())) : 1;
     stats.AddStatEffect(StatType(), Whole(value * base));
 }

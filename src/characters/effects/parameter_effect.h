@@ -50,12 +50,12 @@ public:
     ParameterEffectDataBase(const ParameterEffectInfoBase& info, std::int64_t level, EffectMagicType magic);
 
 protected:
-    float value;      // at this level
-    float infoValue;  // what the next level adds
-    CalculationType calculationType;
-    ::ArmorType armorType;
-    ::WeaponType weaponType;
-    ::ItemType itemType;
+    float value;       // at this level
+    float info_value;  // what the next level adds
+    CalculationType calculation_type;
+    ::ArmorType armor_type;
+    ::WeaponType weapon_type;
+    ::ItemType item_type;
 };
 
 /// A parameter; under conditions while the main hand holds such a weapon, or while such armour is worn.
