@@ -11,6 +11,7 @@
 #include FT_OUTLINE_H
 #include FT_STROKER_H
 
+#include "engine/assets/assets.h"
 #include "engine/models/text_element.h"
 
 namespace engine {
@@ -585,17 +586,28 @@ Sketchbook::Sketchbook(XmlNode atlas, const Palette& colors) : root(std::move(at
     element.CheckAllRead();
     for (const XmlNode& node : root.children) {
         if (!node.IsElement()) continue;
+        if (node.name == "Include") {
+            TextElement include(node);
+            const std::string address = include.Value("atlas", std::string());
+            include.CheckAllRead();
+            included.push_back(Assets::LoadNow<XmlNode>(address));
+            if (!included.back()) include.Fail("there is no atlas " + address);
+            continue;
+        }
         const std::string* name = node.Attribute("name");
         if (node.name != "Sprite" || !name) throw XmlError{node.line, "an atlas holds only <Sprite name>"};
         if (!sprites.emplace(*name, &node).second)
             throw XmlError{node.line, "a second sprite \"" + *name + "\""};
     }
+    for (const auto& other : included)
+        for (const XmlNode& node : other->children)
+            if (const std::string* name = node.Attribute("name")) sprites.emplace(*name, &node);
 }
 
 std::vector<std::string> Sketchbook::Names() const {
     std::vector<std::string> names;
     for (const XmlNode& node : root.children)
-        if (node.IsElement()) names.push_back(*node.Attribute("name"));
+        if (node.name == "Sprite") names.push_back(*node.Attribute("name"));
     return names;
 }
 

@@ -6,6 +6,7 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/assets/assets.h"
 #include "engine/base/math.h"
 #include "engine/base/xml.h"
 #include "engine/drawing/texture.h"
@@ -30,7 +31,7 @@
 /// - stroke and width; soft: blurs the shape; grain: how uneven the colour is; wobble: how unsteady the hand;
 /// - inside: only where this group has something already; opacity;
 /// - move, turn (degrees, clockwise) and scale, which Group and Use have too. `<Use sprite="coin"/>` draws
-///   another sprite of the same text.
+///   another sprite of the same text, or of an atlas named by `<Include atlas="UI/Items"/>`.
 /// A line from a point to itself is a dot. `light` of a Group, about 0.5, rounds off all that is in it, as
 /// lit from the upper left.
 namespace engine {
@@ -48,6 +49,7 @@ private:
     friend class SketchPen;
     const XmlNode root;
     const Palette palette;
+    std::vector<Asset<XmlNode>> included;
     float scale = 2;
     std::map<std::string, const XmlNode*, std::less<>> sprites;
 };

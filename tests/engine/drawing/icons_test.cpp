@@ -23,7 +23,7 @@ void Collect(const XmlNode& node, const std::string& file, Named& named) {
     for (const XmlNode& child : node.children) Collect(child, file, named);
 }
 
-TEST(Icons, EveryOneThatTheContentNamesIsDrawn) {
+TEST(Icons, AllThatTheContentNamesAndAllInTheAtlasesAreDrawn) {
     Named named;
     for (const auto& entry : std::filesystem::recursive_directory_iterator("data")) {
         if (entry.path().extension() != ".xml") continue;
@@ -31,8 +31,13 @@ TEST(Icons, EveryOneThatTheContentNamesIsDrawn) {
         const auto root = Assets::LoadNow<XmlNode>(address);
         ASSERT_TRUE(root) << address;
         Collect(*root, entry.path().string(), named);
+        if (root->name != "Atlas") continue;
+        for (const XmlNode& node : root->children)
+            if (const std::string* name = node.Attribute("name"))
+                named.emplace(address + "[" + *name + "]", entry.path().string());
     }
     EXPECT_FALSE(named.empty());
+    for (const auto& [picture, place] : named) Assets::Load<Sprite>(picture);  // on all cores
     for (const auto& [picture, place] : named)
         EXPECT_TRUE(Assets::LoadNow<Sprite>(picture)) << place << " names " << picture;
     Assets::Reset();
