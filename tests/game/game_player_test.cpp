@@ -19,7 +19,7 @@ TEST(GamePlayer, QuestsHearOnceWhatThePlayerDoes) {
     static_cast<GameEvent::EventInvoker<>&>(IAPStore::EventCatInBagOpen()).Run();
     hero.OnShrineActivated();
     hero.OnBookRead(3);
-    hero.OnPotionDrink(PotionInfo(108));
+    hero.OnPotionDrink(PotionInfo());
     using enum PlayerActionEvent;
     EXPECT_EQ(heard,
               (std::vector{OpenMagicChest, WatchAds, OpenCatInBag, ActivateShrine, ReadBook, DrinkPotion}));
