@@ -25,15 +25,11 @@ namespace engine::gl {
     F(BlendFuncSeparate, BLENDFUNCSEPARATE)                           \
     F(BlitFramebuffer, BLITFRAMEBUFFER)                               \
     F(BufferData, BUFFERDATA)                                         \
-    F(BufferSubData, BUFFERSUBDATA)                                   \
-    F(CheckFramebufferStatus, CHECKFRAMEBUFFERSTATUS)                 \
     F(Clear, CLEAR)                                                   \
     F(ClearColor, CLEARCOLOR)                                         \
-    F(ColorMask, COLORMASK)                                           \
     F(CompileShader, COMPILESHADER)                                   \
     F(CreateProgram, CREATEPROGRAM)                                   \
     F(CreateShader, CREATESHADER)                                     \
-    F(CullFace, CULLFACE)                                             \
     F(DeleteBuffers, DELETEBUFFERS)                                   \
     F(DeleteFramebuffers, DELETEFRAMEBUFFERS)                         \
     F(DeleteProgram, DELETEPROGRAM)                                   \
@@ -41,7 +37,6 @@ namespace engine::gl {
     F(DeleteShader, DELETESHADER)                                     \
     F(DeleteTextures, DELETETEXTURES)                                 \
     F(DeleteVertexArrays, DELETEVERTEXARRAYS)                         \
-    F(DepthFunc, DEPTHFUNC)                                           \
     F(DepthMask, DEPTHMASK)                                           \
     F(Disable, DISABLE)                                               \
     F(DrawArrays, DRAWARRAYS)                                         \
@@ -70,7 +65,6 @@ namespace engine::gl {
     F(GetUniformLocation, GETUNIFORMLOCATION)                         \
     F(LinkProgram, LINKPROGRAM)                                       \
     F(PixelStorei, PIXELSTOREI)                                       \
-    F(PolygonOffset, POLYGONOFFSET)                                   \
     F(ReadBuffer, READBUFFER)                                         \
     F(ReadPixels, READPIXELS)                                         \
     F(RenderbufferStorageMultisample, RENDERBUFFERSTORAGEMULTISAMPLE) \
@@ -78,7 +72,6 @@ namespace engine::gl {
     F(ShaderSource, SHADERSOURCE)                                     \
     F(TexBuffer, TEXBUFFER)                                           \
     F(TexImage2D, TEXIMAGE2D)                                         \
-    F(TexParameterfv, TEXPARAMETERFV)                                 \
     F(TexParameteri, TEXPARAMETERI)                                   \
     F(TexSubImage2D, TEXSUBIMAGE2D)                                   \
     F(Uniform1f, UNIFORM1F)                                           \

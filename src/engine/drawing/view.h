@@ -12,7 +12,6 @@ class Camera;
 /// What the shaders know of one camera's view; laid out as the block `View` in shaders.cpp.
 struct ViewBlock {
     static constexpr int kMostLamps = 16;
-    static constexpr int kMostShades = 7;  // lamps whose shadows are drawn
 
     Mat4 view_projection{1};
     Mat4 shadow_map{1};
