@@ -131,13 +131,10 @@ struct CallbackList {
 
 /// One run in progress. Removals correct it, so that no callback is skipped or called twice.
 struct Invoke {
-#pragma GCC diagnostic push
-#pragma GCC diagnostic ignored "-Wdangling-pointer"  // g++ can't always see that the destructor undoes it
     explicit Invoke(CallbackList& callbacks)
         : count(static_cast<int>(callbacks.callbacks.size())), outer(callbacks.innermost), list(callbacks) {
         list.innermost = this;
     }
-#pragma GCC diagnostic pop
     ~Invoke() {
         list.innermost = outer;
         if (!outer && !list.has_event) delete &list;

@@ -25,13 +25,13 @@ struct Contact {
 /// In any step a component may deactivate, reparent or destroy its own object.
 class Component : public Tracked {
 public:
-    SceneObject& Object() const { return *object; }
-    const ComponentClass& Class() const { return *component_class; }
+    SceneObject& Object() const { return *in_scene.object; }
+    const ComponentClass& Class() const { return *in_scene.component_class; }
 
     /// The component's own switch. It acts while this is on and its object is active in the scene.
-    bool IsEnabled() const { return enabled; }
+    bool IsEnabled() const { return in_scene.enabled; }
     void SetEnabled(bool on);
-    bool IsActive() const { return active; }
+    bool IsActive() const { return in_scene.active; }
 
     /// Removes only this component, at the end of the frame.
     void Destroy();
@@ -70,15 +70,18 @@ private:
     template <class T>
     friend const ComponentClass& ClassOf();
 
-    SceneObject* object = nullptr;
-    const ComponentClass* component_class = nullptr;
-    bool enabled = true;
-    bool active = false;  // enabled and its object active; set by the scene
-    bool created = false;
-    bool started = false;
-    bool queued = false;  // waits for Started
-    bool condemned = false;
-    unsigned char listed = 0;  // step lists that hold it, one bit each
+    /// Under one name, so that authors can call their own fields "object" or "active".
+    struct {
+        SceneObject* object = nullptr;
+        const ComponentClass* component_class = nullptr;
+        bool enabled = true;
+        bool active = false;  // enabled and its object active; set by the scene
+        bool created = false;
+        bool started = false;
+        bool queued = false;  // waits for Started
+        bool condemned = false;
+        unsigned char listed = 0;  // step lists that hold it, one bit each
+    } in_scene;
 };
 
 /// The steps that somebody has to be called for, as bits.
@@ -143,7 +146,7 @@ const ComponentClass& ClassOf() {
     static const ComponentClass known{detail::TypeName<T>(), detail::RankOf<T>(),
                                       detail::OverriddenSteps<T>(), [] {
                                           std::unique_ptr<Component> made = std::make_unique<T>();
-                                          made->component_class = &ClassOf<T>();
+                                          made->in_scene.component_class = &ClassOf<T>();
                                           return made;
                                       }};
     return known;

@@ -3,9 +3,9 @@
 namespace engine {
 
 Tracked::Anchor* Tracked::HoldAnchor() const {
-    if (!anchor) anchor = new Anchor;
-    ++anchor->holders;
-    return anchor;
+    if (!tracked_by) tracked_by = new Anchor;
+    ++tracked_by->holders;
+    return tracked_by;
 }
 
 void Tracked::DropAnchor(Anchor* anchor) {
@@ -13,9 +13,9 @@ void Tracked::DropAnchor(Anchor* anchor) {
 }
 
 void Tracked::LetGo() {
-    if (!anchor) return;
-    anchor->alive = false;
-    DropAnchor(std::exchange(anchor, nullptr));
+    if (!tracked_by) return;
+    tracked_by->alive = false;
+    DropAnchor(std::exchange(tracked_by, nullptr));
 }
 
 }  // namespace engine

@@ -27,7 +27,7 @@ protected:
     void LetGo();
 
 private:
-    mutable Anchor* anchor = nullptr;  // made for the first reference
+    mutable Anchor* tracked_by = nullptr;  // made for the first reference
 };
 
 /// Refers to a scene object, a component or an interface of one, and reads as null once it is destroyed.

@@ -15,8 +15,8 @@ Vec3 Divide(Vec3 a, Vec3 b) {
 }  // namespace
 
 void Component::SetEnabled(bool on) {
-    if (enabled == on) return;
-    enabled = on;
+    if (in_scene.enabled == on) return;
+    in_scene.enabled = on;
     std::vector<Component*> changed{this};
     Stepper::Refresh(changed);
 }
@@ -201,7 +201,7 @@ void SceneObject::SetPose(Vec3 position, Quat rotation) {
 Component& SceneObject::AddComponent(const ComponentClass& component_class) {
     components.push_back(component_class.create());
     Component& component = *components.back();
-    component.object = this;
+    component.in_scene.object = this;
     if (active) {
         std::vector<Component*> changed{&component};
         Stepper::Refresh(changed);

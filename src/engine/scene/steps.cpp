@@ -70,23 +70,24 @@ void Stepper::Refresh(std::vector<Component*>& changed) {
         return a->Class().rank < b->Class().rank;
     });
     for (Component* component : changed) {
-        if (component->created || !component->object->active) continue;
-        component->created = true;
+        if (component->in_scene.created || !component->in_scene.object->active) continue;
+        component->in_scene.created = true;
         Guarded(*component, "Created", [&] { component->Created(); });
     }
     // A step may have switched things again, so each component looks at the state as it is now.
     for (Component* component : changed) {
-        const bool active = component->created && component->enabled && component->object->active;
-        if (active == component->active) continue;
-        component->active = active;
+        const bool active =
+            component->in_scene.created && component->in_scene.enabled && component->in_scene.object->active;
+        if (active == component->in_scene.active) continue;
+        component->in_scene.active = active;
         if (!active) {
             Guarded(*component, "Disabled", [&] { component->Disabled(); });
             continue;
         }
-        if (component->started) {
+        if (component->in_scene.started) {
             enlist(*component);
-        } else if (component->Class().steps && !component->queued) {
-            component->queued = true;
+        } else if (component->Class().steps && !component->in_scene.queued) {
+            component->in_scene.queued = true;
             waiting.push_back(component);
         }
         Guarded(*component, "Enabled", [&] { component->Enabled(); });
@@ -95,8 +96,8 @@ void Stepper::Refresh(std::vector<Component*>& changed) {
 
 void Stepper::enlist(Component& component) {
     for (StepList& list : lists) {
-        if (!(component.Class().steps & list.step) || (component.listed & list.step)) continue;
-        component.listed |= list.step;
+        if (!(component.Class().steps & list.step) || (component.in_scene.listed & list.step)) continue;
+        component.in_scene.listed |= list.step;
         list.joining.push_back(&component);
     }
 }
@@ -105,22 +106,22 @@ void Stepper::StartNew() {
     while (!waiting.empty()) {
         std::vector<Component*> batch;
         batch.swap(waiting);
-        for (Component* component : batch) component->queued = false;
+        for (Component* component : batch) component->in_scene.queued = false;
         std::sort(batch.begin(), batch.end(), GoesFirst);
         for (Component* component : batch) {
-            if (!component->active || component->started) continue;
-            component->started = true;
+            if (!component->in_scene.active || component->in_scene.started) continue;
+            component->in_scene.started = true;
             if (component->Class().steps & StartedBit)
                 Guarded(*component, "Started", [&] { component->Started(); });
-            if (component->active) enlist(*component);
+            if (component->in_scene.active) enlist(*component);
         }
     }
 }
 
 void Stepper::tidy(StepList& list) {
     const auto gone = [&](Component* component) {
-        if (component->active) return false;
-        component->listed &= static_cast<unsigned char>(~list.step);
+        if (component->in_scene.active) return false;
+        component->in_scene.listed &= static_cast<unsigned char>(~list.step);
         return true;
     };
     std::erase_if(list.members, gone);
@@ -141,7 +142,7 @@ void Stepper::Run(StepBit step) {
         *std::find_if(std::begin(lists), std::end(lists), [&](const auto& l) { return l.step == step; });
     tidy(list);
     for (Component* component : list.members) {
-        if (!component->active) continue;
+        if (!component->in_scene.active) continue;
         switch (step) {
             case PhysicsUpdateBit:
                 Guarded(*component, "PhysicsUpdate", [&] { component->PhysicsUpdate(); });
@@ -164,7 +165,7 @@ void Stepper::Run(StepBit step) {
 void Stepper::OrderChanged(const SceneObject& moved) {
     for (const auto& component : moved.Components())
         for (StepList& list : lists)
-            if (component->listed & list.step) list.order_stale = true;
+            if (component->in_scene.listed & list.step) list.order_stale = true;
     for (const SceneObject* child : moved.Children()) OrderChanged(*child);
 }
 
@@ -175,8 +176,8 @@ void Stepper::Condemn(SceneObject& object) {
 }
 
 void Stepper::Condemn(Component& component) {
-    if (component.condemned) return;
-    component.condemned = true;
+    if (component.in_scene.condemned) return;
+    component.in_scene.condemned = true;
     condemned_components.emplace_back(component);
 }
 
@@ -189,7 +190,7 @@ void Stepper::Sweep() {
             component->SetEnabled(false);
             Physics::BeforeDestruction(component->Object());
             bury(*component);
-            auto& owners = component->object->components;
+            auto& owners = component->in_scene.object->components;
             const auto owner = std::find_if(owners.begin(), owners.end(),
                                             [&](const auto& c) { return c.get() == component; });
             dead_components.push_back(std::move(*owner));
@@ -211,8 +212,8 @@ void Stepper::Sweep() {
     if (dead_objects.empty() && dead_components.empty()) return;
     for (StepList& list : lists) tidy(list);
     std::erase_if(waiting, [](Component* component) {
-        if (component->active) return false;
-        component->queued = false;
+        if (component->in_scene.active) return false;
+        component->in_scene.queued = false;
         return true;
     });
     for (const SceneObject* object : dead_objects) delete object;
