@@ -12,6 +12,7 @@
 #include "engine/base/enum_words.h"
 #include "engine/scene/scene.h"
 #include "game/documents.h"
+#include "game/effects_power_coeffs_manager.h"
 #include "game/game_player.h"
 #include "game/game_variables.h"
 #include "game/player_profile.h"
@@ -58,16 +59,17 @@ T HandItem(const char* text) {
     info.Load(ParseDocument(text));
     return info;
 }
-const auto kAxe = HandItem<WeaponInfo>(
-    "<Info id='1' type='Weapon' weaponType='Axe' address='Axe'><WeaponInfo/></Info>");
-const auto kMace = HandItem<WeaponInfo>(
-    "<Info id='2' type='Weapon' weaponType='Mace' address='Mace'><WeaponInfo/></Info>");
-const auto kHeavyShield = HandItem<ShieldInfo>(
-    "<Info id='3' type='Shield' address='Shield'><ArmorType>Heavy</ArmorType></Info>");
+const auto kAxe =
+    HandItem<WeaponInfo>("<Info id='1' type='Weapon' weaponType='Axe' address='Axe'><WeaponInfo/></Info>");
+const auto kMace =
+    HandItem<WeaponInfo>("<Info id='2' type='Weapon' weaponType='Mace' address='Mace'><WeaponInfo/></Info>");
+const auto kHeavyShield =
+    HandItem<ShieldInfo>("<Info id='3' type='Shield' address='Shield'><ArmorType>Heavy</ArmorType></Info>");
 
 /// In medium armour, with a helmet of 40.
 struct Equipment : Inventory {
-    Equipment(const HandItemInfo* right_hand, const HandItemInfo* left_hand) : right(right_hand), left(left_hand) {}
+    Equipment(const HandItemInfo* right_hand, const HandItemInfo* left_hand)
+        : right(right_hand), left(left_hand) {}
 
     static std::shared_ptr<HandItemData> Item(const HandItemInfo* info) {
         return info ? std::make_shared<HandItemData>(*info) : nullptr;
@@ -238,6 +240,13 @@ TEST(Effects, AreNamedByTheirType) {
             continue;
         EXPECT_TRUE(EffectList::CreateEffect(word, Source::Item)) << word;
     }
+}
+
+TEST(Effects, AreWeighedByTheirPower) {
+    EffectsPowerCoeffsManager::Load(ParseDocument(
+        "<EffectsPowerCoeffs><EffectPowerCoeff effect='Health' coeff='0.5'/></EffectsPowerCoeffs>"));
+    EXPECT_EQ(Create("type='Health' value='6' value_add='2'", 9)->Power(), 4);
+    EXPECT_EQ(Create("type='AnyArmor' value='6'")->Power(), 1);
 }
 
 TEST(EffectList, ReadsTheFirstBlockAndNamesTheMistake) {
