@@ -2,7 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
-#include <span>
+#include <optional>
 #include <stdexcept>
 #include <vector>
 
@@ -33,6 +33,19 @@ struct Area {
     }
 };
 
+/// How much of each pixel is covered, 0 to 1, in some part of a layer.
+struct Mask {
+    Area area;
+    std::vector<float> pixels;
+    explicit Mask(const Area& where)
+        : area(where),
+          pixels(static_cast<std::size_t>(where.Width()) * static_cast<std::size_t>(where.Height())) {}
+    std::size_t Index(int x, int y) const {
+        return static_cast<std::size_t>((y - area.top) * area.Width() + x - area.left);
+    }
+    float operator()(int x, int y) const { return pixels[Index(x, y)]; }
+};
+
 /// Colours multiplied by their alpha, so that blurring and mixing need no care.
 struct Layer {
     int width, height;
@@ -42,27 +55,23 @@ struct Layer {
         : width(w), height(h), pixels(static_cast<std::size_t>(w) * static_cast<std::size_t>(h)) {}
     Vec4* Row(int y) { return &pixels[static_cast<std::size_t>(y * width)]; }
     const Vec4* Row(int y) const { return &pixels[static_cast<std::size_t>(y * width)]; }
-    float Alpha(int x, int y) const { return used.Has(x, y) ? Row(y)[x].a : 0; }
-    /// What is used and `margin` pixels around it.
+    void Cover(const Layer& above) {
+        used.Add(above.used);
+        for (int y = above.used.top; y < above.used.bottom; ++y)
+            for (int x = above.used.left; x < above.used.right; ++x)
+                Row(y)[x] = above.Row(y)[x] + Row(y)[x] * (1 - above.Row(y)[x].a);
+    }
+    /// What is used and `margin` pixels around it, as far as the layer reaches.
     Area Around(int margin) const {
         return {std::max(used.left - margin, 0), std::max(used.top - margin, 0),
                 std::min(used.right + margin, width), std::min(used.bottom + margin, height)};
     }
-};
-
-/// How much of each pixel is covered, 0 to 1, in the part of a layer where a shape lies.
-struct Mask {
-    Area area;
-    std::vector<float> pixels;
-    explicit Mask(const Area& where)
-        : area(where),
-          pixels(static_cast<std::size_t>(where.Width()) * static_cast<std::size_t>(where.Height())) {}
-    /// Of a place inside the area.
-    float& operator()(int x, int y) {
-        return pixels[static_cast<std::size_t>((y - area.top) * area.Width() + x - area.left)];
-    }
-    float operator()(int x, int y) const {
-        return pixels[static_cast<std::size_t>((y - area.top) * area.Width() + x - area.left)];
+    /// What covers the layer, with `margin` pixels of nothing around it.
+    Mask Body(int margin) const {
+        Mask mask({used.left - margin, used.top - margin, used.right + margin, used.bottom + margin});
+        for (int y = used.top; y < used.bottom; ++y)
+            for (int x = used.left; x < used.right; ++x) mask.pixels[mask.Index(x, y)] = Row(y)[x].a;
+        return mask;
     }
 };
 
@@ -218,16 +227,22 @@ void Blur(Mask& mask, float radius) {
     std::vector<float> other(mask.pixels.size()), sums;
     // All columns at once, since a row of sums is quicker than one sum after the other.
     const auto sink = [&](const std::vector<float>& from, std::vector<float>& to, int width, int height) {
-        const auto row = [&](int y) { return &from[static_cast<std::size_t>(y * width)]; };
+        const std::vector<float> nothing(static_cast<std::size_t>(width));
+        const auto row = [&](int y) {
+            return y < 0 || y >= height ? nothing.data() : &from[static_cast<std::size_t>(y * width)];
+        };
         sums.assign(static_cast<std::size_t>(width), 0);
-        for (int y = -reach; y < height; ++y) {
-            if (y + reach < height)
-                for (int x = 0; x < width; ++x) sums[static_cast<std::size_t>(x)] += row(y + reach)[x];
-            if (y < 0) continue;
+        float* sum = sums.data();
+        for (int y = 0; y < reach; ++y)
+            for (int x = 0; x < width; ++x) sum[x] += row(y)[x];
+        for (int y = 0; y < height; ++y) {
+            const float *entering = row(y + reach), *leaving = row(y - reach);
             float* out = &to[static_cast<std::size_t>(y * width)];
-            for (int x = 0; x < width; ++x) out[x] = sums[static_cast<std::size_t>(x)] * share;
-            if (y >= reach)
-                for (int x = 0; x < width; ++x) sums[static_cast<std::size_t>(x)] -= row(y - reach)[x];
+            for (int x = 0; x < width; ++x) {
+                const float all = sum[x] + entering[x];
+                out[x] = all * share;
+                sum[x] = all - leaving[x];
+            }
         }
     };
     int width = mask.area.Width(), height = mask.area.Height();
@@ -266,9 +281,12 @@ public:
             TextElement element(node);
             const Transform transform = outer * read_transform(element);
             if (node.name == "Group") {
-                Layer own(width, height);
-                DrawAll(node, transform, own, depth + 1);
-                finish_group(element, own, transform.Scale(), layer);
+                // The first one has nothing yet that it must be kept apart from.
+                std::optional<Layer> apart;
+                Layer& group = layer.used.Width() > 0 ? apart.emplace(width, height) : layer;
+                DrawAll(node, transform, group, depth + 1);
+                finish_group(element, group, transform.Scale());
+                if (apart) layer.Cover(group);
             } else if (node.name == "Use") {
                 const auto used = book.sprites.find(element.Value("sprite", std::string()));
                 if (used == book.sprites.end()) element.Fail("there is no such sprite to use");
@@ -463,6 +481,7 @@ private:
             }
         }
         const Vec2 center = (low + high) / 2.0f, half = glm::max((high - low) / 2.0f, Vec2(0.01f));
+        const float per_length = 1 / std::max(end - begin, 0.01f);
         layer.used.Add(mask.area);
         for (int y = mask.area.top; y < mask.area.bottom; ++y) {
             for (int x = mask.area.left; x < mask.area.right; ++x) {
@@ -470,8 +489,8 @@ private:
                 if (covered <= 0) continue;
                 Vec4& below = layer.Row(y)[x];
                 const Vec2 p(static_cast<float>(x) + 0.5f, static_cast<float>(y) + 0.5f);
-                const float way = radial ? glm::length((p - center) / half)
-                                         : (glm::dot(p, along) - begin) / std::max(end - begin, 0.01f);
+                const float way =
+                    radial ? glm::length((p - center) / half) : (glm::dot(p, along) - begin) * per_length;
                 const float step = std::clamp(way, 0.0f, 1.0f) * static_cast<float>(colors.size() - 1);
                 const auto from = std::min(static_cast<std::size_t>(step), colors.size() - 1);
                 const auto to = std::min(from + 1, colors.size() - 1);
@@ -494,20 +513,10 @@ private:
         }
     }
 
-    void finish_group(TextElement& element, Layer& group, float pixels, Layer& layer) {
+    void finish_group(TextElement& element, Layer& group, float pixels) const {
         if (const float light = element.Value("light", 0.0f); light > 0) illuminate(group, light, pixels);
         if (const auto outline = read_colors(element, "outline"); !outline.empty())
-            surround(group, element.Value("width", 1.0f) * pixels, outline.front(), layer);
-        const float opacity = element.Value("opacity", 1.0f);
-        const bool inside = element.Value("inside", false);
-        layer.used.Add(group.used);
-        for (int y = group.used.top; y < group.used.bottom; ++y) {
-            for (int x = group.used.left; x < group.used.right; ++x) {
-                Vec4& below = layer.Row(y)[x];
-                const Vec4 above = group.Row(y)[x] * opacity * (inside ? below.a : 1);
-                below = above + below * (1 - above.a);
-            }
-        }
+            surround(group, element.Value("width", 1.0f) * pixels, outline.front());
     }
 
     /// Rounds the group off: edges toward the upper left catch warm light, those opposite lie in shade.
@@ -515,16 +524,13 @@ private:
         constexpr float kSoft = 3.2f, kShift = 1.7f;  // units
         const Vec3 light(1, 0.95f, 0.8f), shade(0.13f, 0.06f, 0.1f);
         const int shift = std::max(1, static_cast<int>(kShift * pixels + 0.5f));
-        Mask body(group.Around(shift));
-        for (int y = group.used.top; y < group.used.bottom; ++y)
-            for (int x = group.used.left; x < group.used.right; ++x) body(x, y) = group.Row(y)[x].a;
+        Mask body = group.Body(shift);
         Blur(body, kSoft * pixels);
-        const auto filled = [&](int x, int y) { return body.area.Has(x, y) ? body(x, y) : 0; };
         for (int y = group.used.top; y < group.used.bottom; ++y) {
             for (int x = group.used.left; x < group.used.right; ++x) {
                 Vec4& pixel = group.Row(y)[x];
                 if (pixel.a <= 0) continue;
-                const float open = filled(x + shift, y + shift) - filled(x - shift, y - shift);
+                const float open = body(x + shift, y + shift) - body(x - shift, y - shift);
                 const float share = std::min(std::abs(open) * strength, 1.0f);
                 pixel = Vec4(glm::mix(Vec3(pixel), (open > 0 ? light : shade) * pixel.a, share), pixel.a);
             }
@@ -532,43 +538,35 @@ private:
     }
 
     /// A contour of even width around everything in the group.
-    static void surround(const Layer& group, float line, const Color& color, Layer& layer) {
-        struct Lent {
-            int x, y;
-            float share;
-        };
-        std::vector<Lent> near;
+    static void surround(Layer& group, float line, const Color& color) {
         const int reach = static_cast<int>(std::ceil(line)) + 1;
+        const Mask body = group.Body(reach + 1);
+        const int row = body.area.Width();
+        std::vector<std::pair<int, float>>
+            near;  // how far ahead in the mask, and what a full pixel lends there
         for (int y = -reach; y <= reach; ++y) {
             for (int x = -reach; x <= reach; ++x) {
                 const float distance = std::sqrt(static_cast<float>(x * x + y * y));
-                const float share = std::clamp(line + 0.5f - distance, 0.0f, 1.0f);
-                if (share > 0) near.push_back({x, y, share});
+                const float lent = std::clamp(line + 0.5f - distance, 0.0f, 1.0f);
+                if (lent > 0) near.emplace_back(y * row + x, lent);
             }
         }
-        Mask contour(group.Around(reach));
+        Mask contour = body;
+        for (int y = group.used.top; y < group.used.bottom; ++y) {
+            const float* own = &body.pixels[body.Index(group.used.left, y)];
+            float* out = &contour.pixels[body.Index(group.used.left, y)];
+            for (int x = group.used.left; x < group.used.right; ++x, ++own, ++out) {
+                // When no neighbour is less solid, one of them does more for any other pixel.
+                if (std::min({own[-1], own[1], own[-row], own[row]}) >= *own) continue;
+                for (const auto& [ahead, lent] : near) out[ahead] = std::max(out[ahead], lent * *own);
+            }
+        }
+        group.used = group.Around(reach);
         for (int y = group.used.top; y < group.used.bottom; ++y) {
             for (int x = group.used.left; x < group.used.right; ++x) {
-                const float own = group.Row(y)[x].a;
-                if (own <= 0) continue;
-                contour(x, y) = std::max(contour(x, y), own);
-                // When no neighbour is less solid, one of them does more for any other pixel.
-                if (group.Alpha(x - 1, y) >= own && group.Alpha(x + 1, y) >= own &&
-                    group.Alpha(x, y - 1) >= own && group.Alpha(x, y + 1) >= own)
-                    continue;
-                for (const Lent& lent : near) {
-                    if (!contour.area.Has(x + lent.x, y + lent.y)) continue;
-                    float& there = contour(x + lent.x, y + lent.y);
-                    there = std::max(there, lent.share * own);
-                }
-            }
-        }
-        layer.used.Add(contour.area);
-        for (int y = contour.area.top; y < contour.area.bottom; ++y) {
-            for (int x = contour.area.left; x < contour.area.right; ++x) {
-                const float share = contour(x, y) * color.a;
-                Vec4& below = layer.Row(y)[x];
-                if (share > 0) below = Vec4(color.r, color.g, color.b, 1) * share + below * (1 - share);
+                Vec4& above = group.Row(y)[x];
+                const float share = contour(x, y) * color.a * (1 - above.a);
+                if (share > 0) above += Vec4(color.r, color.g, color.b, 1) * share;
             }
         }
     }
@@ -633,17 +631,21 @@ std::shared_ptr<Sprite> Sketchbook::Draw(std::string_view name) const {
     const auto bytes = texture->Edit();
     const Area area = layer.Around(1);
     for (int y = area.top; y < area.bottom; ++y) {
+        const Vec4* row = layer.Row(y);
+        const Vec4 *above = layer.Row(std::max(y - 1, 0)), *below = layer.Row(std::min(y + 1, height - 1));
+        const auto column = [&](int x) { return above[x] + row[x] + below[x]; };
+        Vec4 left(0), here = column(area.left);
         std::uint8_t* to = &bytes[4 * static_cast<std::size_t>((height - 1 - y) * width + area.left)];
         for (int x = area.left; x < area.right; ++x, to += 4) {
-            const float alpha = layer.Row(y)[x].a;
-            Vec4 color = layer.Row(y)[x];
+            const Vec4 right = x + 1 < area.right ? column(x + 1) : Vec4(0);
             // Empty pixels take the colour beside them, or a smaller picture would get dark edges.
-            for (int i = 0; i < 9 && alpha <= 0; ++i)
-                if (area.Has(x + i % 3 - 1, y + i / 3 - 1)) color += layer.Row(y + i / 3 - 1)[x + i % 3 - 1];
+            Vec4 color = row[x].a > 0 ? row[x] : left + here + right;
+            left = here;
+            here = right;
             if (color.a <= 0) continue;
-            color = glm::clamp(color / color.a, Vec4(0), Vec4(1)) * 255.0f + 0.5f;
-            for (int c = 0; c < 3; ++c) to[c] = static_cast<std::uint8_t>(color[c]);
-            to[3] = static_cast<std::uint8_t>(std::clamp(alpha, 0.0f, 1.0f) * 255 + 0.5f);
+            color *= 255 / color.a;
+            color.a = row[x].a * 255;
+            for (int c = 0; c < 4; ++c) to[c] = static_cast<std::uint8_t>(std::min(color[c], 255.0f) + 0.5f);
         }
     }
     auto sprite = std::make_shared<Sprite>();
