@@ -16,21 +16,17 @@ namespace {
 
 constexpr std::uint32_t kRed = 0xff2020e0, kGreen = 0xff20c020, kWhite = 0xffffffff;
 
-/// Draws into a hidden place of 160 by 90 pixels.
 class DrawingTest : public testing::Test {
 protected:
+    HiddenWindow window;
+
     void SetUp() override {
-        ASSERT_TRUE(Window::Open({.width = 160, .height = 90, .kind = Window::Kind::Hidden}));
         SceneObject& stand = Scene::Create("Camera");
         stand.SetPosition({0, 1, -6});
         stand.Add<Camera>();
         auto& air = Scene::Create("Air").Add<Atmosphere>();
         air.ambientIntensity = 25;
         air.bloom = air.vignette = air.cornerShade = 0;
-    }
-    void TearDown() override {
-        Scene::Reset();
-        Window::Close();
     }
 
     static Color PixelAt(int x, int y) {
@@ -153,17 +149,15 @@ TEST_F(DrawingTest, RefusedShadersAreReportedOnce) {
 }
 
 TEST(WindowTest, TinyOnesAreDrawnAndMissingDisplaysAreNoError) {
-    ASSERT_TRUE(Window::Open({.width = 1, .height = 1, .kind = Window::Kind::Hidden}));
+    HiddenWindow tiny(1, 1);
     Scene::Create("Camera").Add<Camera>();
     Frame::Step(0.02f);
     EXPECT_EQ(Drawing::TakePicture().pixels.size(), 4u);
-    Window::Close();
 
     EXPECT_FALSE(Window::Open({.width = 300, .height = 200, .kind = Window::Kind::None}));
     EXPECT_EQ(Window::Size(), glm::ivec2(300, 200));
     Frame::Step(0.02f);
     EXPECT_TRUE(Drawing::TakePicture().pixels.empty());
-    Scene::Reset();
 }
 
 }  // namespace

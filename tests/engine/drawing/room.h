@@ -1,9 +1,27 @@
 #pragma once
 
+#include <gtest/gtest.h>
+#include <sanitizer/lsan_interface.h>
+
 #include "engine/drawing/shape.h"
+#include "engine/drawing/window.h"
 #include "engine/scene/scene.h"
 
 namespace engine {
+
+/// A place of 160 by 90 pixels to draw into, without a display.
+class HiddenWindow {
+public:
+    explicit HiddenWindow(int width = 160, int height = 90) {
+        EXPECT_TRUE(Window::Open({.width = width, .height = height, .kind = Window::Kind::Hidden}));
+    }
+    ~HiddenWindow() {
+        Scene::Reset();
+        Window::Close();
+        // At the end of the process the driver's threads are about to leave, which the search can't stand.
+        __lsan_do_leak_check();
+    }
+};
 
 /// A plain box of one colour around the origin.
 inline Asset<Model> MakeTestBox(Vec3 size, std::uint32_t color) {
