@@ -5,6 +5,7 @@
 #include "engine/interface/text.h"
 #include "engine/templates/fields.h"
 #include "game/game_system.h"
+#include "game/player_account.h"
 #include "game/player_profile.h"
 
 namespace {
@@ -23,6 +24,12 @@ void Leave(SceneLoadType to) {
         case SceneLoadType::SavedDungeon:
             return GameSystem::LoadSavedLevel();
     }
+}
+
+/// From now on the main menu offers to go on.
+void EndIntro() {
+    PlayerProfile::SetGameIsNotNew();
+    PlayerProfile::SaveGame();
 }
 
 }  // namespace
@@ -48,7 +55,10 @@ void SceneEntry::open() {
     save_loaded_connection.DisconnectAll();
     for (const Exit& exit : exits) {
         if (!exit.button) continue;
-        exit.button->Clicked().Connect(connections, [to = exit.to] { Leave(to); });
+        exit.button->Clicked().Connect(connections, [this, to = exit.to] {
+            if (type == SceneLoadType::IntroMovie) EndIntro();
+            Leave(to);
+        });
         if (auto* text = exit.button->Object().FindBelow<engine::Text>())
             text->SetContent(Localization::Translate(exit.textKey, exit.textKey));
     }
