@@ -57,8 +57,8 @@ TEST_F(DrawingTest, MergedShapesLookTheSameAndLeaveWhenTheyMove) {
     SceneObject& room = Scene::Create("Room");
     SceneObject& left = AddTestBox({-2, 1, 0}, Vec3(1.5f), kRed);
     SceneObject& right = AddTestBox({2, 1, 0}, Vec3(1.5f), kGreen);
-    left.SetParent(&room);
-    right.SetParent(&room);
+    SceneObject& above = AddTestBox({0, 3, 0}, Vec3(1), kWhite);
+    for (SceneObject* box : {&left, &right, &above}) box->SetParent(&room);
     Frame::Step(0.02f);
     const Picture before = Drawing::TakePicture();
     Drawing::MergeStatic(room);
@@ -67,7 +67,9 @@ TEST_F(DrawingTest, MergedShapesLookTheSameAndLeaveWhenTheyMove) {
 
     right.SetPosition({0, 1, 0});
     left.SetActive(false);
+    above.Destroy();
     Frame::Step(0.02f);
+    EXPECT_LT(PixelAt(80, 45 + 30).g, 0.2f);
     EXPECT_GT(PixelAt(80, 45).g, 0.4f);
     EXPECT_LT(PixelAt(80 + 30, 45).g, 0.2f);
     EXPECT_LT(PixelAt(80 - 30, 45).r, 0.2f);
