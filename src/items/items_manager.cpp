@@ -51,14 +51,13 @@ std::unique_ptr<ItemInfo> CreateInfo(ItemType type) {
     return nullptr;
 }
 
-/// By id: whoever asks for the icon may be gone when it comes.
-void LoadIcon(const ItemInfo& info) {
-    if (info.IconAddress().empty()) return;
-    AssetsManager::LoadAsync<engine::Sprite>(info.IconAddress(),
-                                             [id = info.Id()](LoadResult, const auto& icon) {
-                                                 if (const auto* const owner = all_infos.Find(id))
-                                                     (*owner)->SetIcon(icon);
-                                             });
+/// The catalog may be another one when the icon comes.
+void LoadIcon(std::uint16_t id) {
+    const std::string& address = (*all_infos.Find(id))->IconAddress();
+    if (address.empty()) return;
+    AssetsManager::LoadAsync<engine::Sprite>(address, [id](LoadResult, const auto& icon) {
+        if (const auto* const info = all_infos.Find(id)) (*info)->SetIcon(icon);
+    });
 }
 
 void LoadInfo(const XmlNode& element) {
@@ -72,10 +71,10 @@ void LoadInfo(const XmlNode& element) {
         error.AddMessage("ItemsManager::Load:: can't load info " + type_name);
         throw;
     }
-    const ItemInfo& added = *info;
-    if (!all_infos.Add(added.Id(), std::move(info)))
-        throw AssetLoadException("ItemsManager::Load:: dublicate info id = " + std::to_string(added.Id()));
-    LoadIcon(added);
+    const std::uint16_t id = info->Id();
+    if (!all_infos.Add(id, std::move(info)))
+        throw AssetLoadException("ItemsManager::Load:: dublicate info id = " + std::to_string(id));
+    LoadIcon(id);
 }
 
 const ItemInfo* GetRandom(const Infos& infos) {
