@@ -18,6 +18,7 @@
 #include "game/game_variables.h"
 #include "items/back_item_settings.h"
 #include "items/equipment/item_parameters_manager.h"
+#include "items/inventory/inventory_manager.h"
 #include "items/items_manager.h"
 
 namespace GameSystemData {
@@ -116,7 +117,7 @@ constexpr Loader kLoaders[] = {
     {"GuildSalary", LoadNothing},
     {"Hits", LoadNothing},
     {"IAPStore", LoadNothing},
-    {"InventoryLists", LoadNothing},
+    {"InventoryLists", InventoryManager::Load},
     {"ItemParameters", ItemParametersManager::Load},
     {"LevelCells", LoadNothing},
     {"LevelExperience", ExperienceManager::Load},

@@ -20,6 +20,7 @@
 #include "game/player_account.h"
 #include "game/save_migration/migration_manager.h"
 #include "items/inventory/inventory_manager.h"
+#include "items/inventory/potion_slot_manager.h"
 #include "levels/level.h"
 #include "levels/levels_manager.h"
 #include "levels/levels_statistics.h"
@@ -53,6 +54,8 @@ struct Block {
 };
 
 void set_default_stats();
+void write_inventory(BinaryUnit& unit);
+bool read_inventory(BinaryUnit& unit);
 void dress_new_player();
 void write_level_variables(BinaryUnit& unit);
 bool read_level_variables(BinaryUnit& unit);
@@ -63,9 +66,10 @@ bool read_disappear_items(BinaryUnit& unit);
 constexpr Block kBlocks[] = {
     {Type::LevelSave, [](BinaryUnit& unit) { Level::Instance()->Save(unit); },
      [](BinaryUnit& unit) { return Level::Instance()->Load(unit); }},
-    {Type::PlayerLevelInventory},
-    {Type::PlayerInventory, nullptr, nullptr, dress_new_player},
-    {Type::PlayerItemsBag},
+    {Type::PlayerLevelInventory, write_inventory, read_inventory},
+    {Type::PlayerInventory, write_inventory, read_inventory, dress_new_player},
+    {Type::PlayerItemsBag, [](BinaryUnit& unit) { GamePlayer().PlayerInventory().SaveItemsBag(unit); },
+     [](BinaryUnit& unit) { return GamePlayer().PlayerInventory().LoadItemsBag(unit); }},
     {Type::PlayerStats, [](BinaryUnit& unit) { GamePlayer().PlayerStats().SaveStats(unit); },
      [](BinaryUnit& unit) { return GamePlayer().PlayerStats().LoadStats(unit); }, set_default_stats},
     {Type::PlayerCurrency, [](BinaryUnit& unit) { GamePlayer().PlayerInventory().SaveGoldAndDiamonds(unit); },
@@ -73,7 +77,8 @@ constexpr Block kBlocks[] = {
     {Type::MasteryManager},
     {Type::LevelsData},
     {Type::StoresManager},
-    {Type::TownChest},
+    {Type::TownChest, [](BinaryUnit& unit) { GamePlayer().TownChest().SaveInventory(unit); },
+     [](BinaryUnit& unit) { return GamePlayer().LoadTownChest(unit); }},
     {Type::TownBuildingsLocked, GameLock::Save, GameLock::Load},
     {Type::ActiveQuests},
     {Type::TutorialManager},
@@ -90,7 +95,8 @@ constexpr Block kBlocks[] = {
      DailyChallengeManager::ClearData},
     {Type::HolidaysManager},
     {Type::DisappearItems, write_disappear_items, read_disappear_items},
-    {Type::PotionSlots},
+    {Type::PotionSlots, PotionSlotManager::Save, PotionSlotManager::Load,
+     PotionSlotManager::SetDefaultValues},
 };
 
 struct State {
@@ -166,8 +172,16 @@ void set_default_stats() {
     GameLog::Warning("PlayerProfile::LoadPlayer: unable to load player stats,set to default");
 }
 
+void write_inventory(BinaryUnit& unit) {
+    GamePlayer().PlayerInventory().SaveInventory(unit);
+}
+
+bool read_inventory(BinaryUnit& unit) {
+    return GamePlayer().PlayerInventory().LoadInventory(unit);
+}
+
 void add_default_dress() {
-    InventoryManager::AddToInventory(GamePlayer().PlayerInventory(), "player_default_dress", 1, 1);
+    InventoryManager::AddToInventory(GamePlayer().PlayerInventory(), "player_default_dress", {1, 1});
 }
 
 void dress_new_player() {

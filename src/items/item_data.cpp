@@ -1,5 +1,7 @@
 #include "items/item_data.h"
 
+#include <tuple>
+
 #include "core/localization.h"
 #include "core/unicode.h"
 #include "engine/base/numbers.h"
@@ -108,4 +110,16 @@ bool LevelItemData::Load(BinaryUnit& unit) {
 
 void LevelItemData::Generate(std::uint64_t new_level, ::ItemQuality) {
     level = new_level;
+}
+
+int CountedItemData::CompareTo(const CountedItemData& other) const {
+    // Larger for what comes first. All gems are equal.
+    const auto rank = [](const std::shared_ptr<ItemData>& item) -> std::tuple<bool, bool, std::uint64_t> {
+        if (!item) return {};
+        if (item->ItemType() == ItemType::Gem) return {true, false, 0};
+        const Price price = item->SellPrice();
+        return {false, price.currency == CurrencyType::Diamond, price.value};
+    };
+    const auto order = rank(other.Item) <=> rank(Item);
+    return order < 0 ? -1 : order > 0 ? 1 : 0;
 }

@@ -110,4 +110,8 @@ public:
 struct CountedItemData {
     std::shared_ptr<ItemData> Item;
     std::int32_t Count = 0;
+
+    /// The order in which loot is shown: gems, what is worth diamonds, what is worth gold. Below, equal to or
+    /// above 0.
+    int CompareTo(const CountedItemData& other) const;
 };

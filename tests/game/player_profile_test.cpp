@@ -124,10 +124,18 @@ TEST(PlayerProfile, TheGameGoesOnAfterTheNextStart) {
 }
 
 TEST(PlayerProfile, WhatHasNoOwnerStaysInTheFile) {
-    const std::set<Type> owned = {Type::PlayerStats,           Type::PlayerCurrency,
-                                  Type::TownBuildingsLocked,   Type::PlayerLevelVariables,
-                                  Type::PlayerGlobalVariables, Type::GlobalStatistics,
-                                  Type::DailyChallenge,        Type::DisappearItems};
+    const std::set<Type> owned = {Type::PlayerInventory,
+                                  Type::PlayerItemsBag,
+                                  Type::PlayerStats,
+                                  Type::PlayerCurrency,
+                                  Type::TownChest,
+                                  Type::TownBuildingsLocked,
+                                  Type::PlayerLevelVariables,
+                                  Type::PlayerGlobalVariables,
+                                  Type::GlobalStatistics,
+                                  Type::DailyChallenge,
+                                  Type::DisappearItems,
+                                  Type::PotionSlots};
     SavedGame game;
     const BinaryData fresh = game.File();
     BinaryData full;
@@ -246,9 +254,11 @@ TEST(PlayerProfile, ANewGameKeepsLocksAndStatistics) {
 
 TEST(PlayerProfile, ItemsThatMayDisappearAreKnownOnceThePlayerHadThem) {
     ClothesInfo bone, ring;
-    bone.Load(ParseDocument("<Info id='301' type='Clothes' subType='Ring'>"
-                            "<DisappearChance>0.5</DisappearChance><ClothesInfo type='Ring'/></Info>"));
-    ring.Load(ParseDocument("<Info id='1601' type='Clothes' subType='Ring'><ClothesInfo type='Ring'/></Info>"));
+    bone.Load(
+        ParseDocument("<Info id='301' type='Clothes' subType='Ring'>"
+                      "<DisappearChance>0.5</DisappearChance><ClothesInfo type='Ring'/></Info>"));
+    ring.Load(
+        ParseDocument("<Info id='1601' type='Clothes' subType='Ring'><ClothesInfo type='Ring'/></Info>"));
     SavedGame game;
     const auto change = [](const ItemInfo& info, InventoryStatus status) {
         PlayersInventory().RunInventoryChangedEvent(std::make_shared<ItemData>(info), status);

@@ -9,6 +9,7 @@
 #include "game/global_statistics.h"
 #include "game/player_profile.h"
 #include "items/inventory/human_inventory.h"
+#include "items/inventory/potion_slot_manager.h"
 #include "levels/levels_manager.h"
 #include "services/iap.h"
 #include "services/iap_store.h"
@@ -28,6 +29,7 @@ struct SavedGame {
         DailyChallengeManager::Reset();
         PlayerProfile::Reset();
         PlayerProfile::LoadGame();
+        PotionSlotManager::Init();
     }
     void DataLoaded() { static_cast<GameEvent::EventInvoker<>&>(GameSystem::EventDataLoaded()).Run(); }
     void Start() {

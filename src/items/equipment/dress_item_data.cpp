@@ -36,6 +36,20 @@ void DressItemData::IncreaseLevel() {
     }
 }
 
+bool DressItemData::QualityCanBeImproved() const {
+    if (!LevelItemData::QualityCanBeImproved()) return false;
+    if (ItemQuality() == ::ItemQuality::Epic)
+        return DressInfo().EpicLevel() != 0 && DressInfo().EpicImprovedId() != 0;
+    return DressInfo().HasFreeEffects(effects);
+}
+
+std::shared_ptr<CharacterEffectData> DressItemData::ImproveQuality() {
+    auto effect = DressInfo().AddForgeEffect(effects, Level());
+    if (effect && quality <= ::ItemQuality::Rare)
+        quality = static_cast<::ItemQuality>(static_cast<int>(quality) + 1);
+    return effect;
+}
+
 void DressItemData::Save(BinaryUnit& unit) const {
     LevelItemData::Save(unit);
     unit.Stream().WriteByte(static_cast<std::uint8_t>(quality));

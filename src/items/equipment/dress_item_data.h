@@ -29,6 +29,10 @@ public:
 
     /// Its effects are replaced by stronger ones.
     void IncreaseLevel() override;
+    /// Epic items only by turning into other ones, which is up to the smith's window.
+    bool QualityCanBeImproved() const override;
+    /// One more effect, and a better quality.
+    std::shared_ptr<CharacterEffectData> ImproveQuality() override;
 
     void Save(BinaryUnit& unit) const override;
     bool Load(BinaryUnit& unit) override;

@@ -4,6 +4,7 @@
 #include <limits>
 
 #include "core/asset_load_exception.h"
+#include "core/game_random.h"
 #include "core/xml_extensions.h"
 
 namespace {
@@ -74,4 +75,27 @@ std::shared_ptr<CharacterEffectData> DressItemInfo::GetEffect(EffectType type,
         if (entry.Effect().EffectType() == type)
             return entry.CreateData(static_cast<std::int64_t>(item_level));
     return nullptr;
+}
+
+std::vector<const CharacterEffectInfo*> DressItemInfo::free_effects(const EffectDataList& effects) const {
+    std::vector<const CharacterEffectInfo*> free;
+    for (const auto& entry : effects_info_list.Effects()) {
+        const EffectType type = entry.Effect().EffectType();
+        if (std::ranges::none_of(effects, [=](const auto& effect) { return effect->EffectType() == type; }))
+            free.push_back(&entry.Effect());
+    }
+    return free;
+}
+
+std::shared_ptr<CharacterEffectData> DressItemInfo::AddForgeEffect(EffectDataList& effects,
+                                                                   std::uint64_t item_level) const {
+    const auto free = free_effects(effects);
+    if (free.empty()) return nullptr;
+    const auto number = GameRandom::Rand(0, static_cast<std::int32_t>(free.size()), GameRandom::Main);
+    auto effect = free[static_cast<std::size_t>(number)]->CreateData(
+        static_cast<std::int64_t>(item_level), CharacterEffectInfo::EffectMagicType::Simple,
+        CharacterGroup::Unknown);
+    effect->SetForgeEffect(true);
+    effects.AddEffect(effect);
+    return effect;
 }

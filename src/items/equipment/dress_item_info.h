@@ -1,5 +1,7 @@
 #pragma once
 
+#include <vector>
+
 #include "characters/effects/effect_data_list.h"
 #include "items/equipment/item_effects_info_list.h"
 #include "items/item_info.h"
@@ -38,7 +40,15 @@ public:
     /// Null when its items don't have such an effect.
     std::shared_ptr<CharacterEffectData> GetEffect(EffectType type, std::uint64_t item_level) const;
 
+    /// Whether there is one that an item with these effects doesn't have yet.
+    bool HasFreeEffects(const EffectDataList& effects) const { return !free_effects(effects).empty(); }
+    /// Such a one, by chance. Null when there is none.
+    std::shared_ptr<CharacterEffectData> AddForgeEffect(EffectDataList& effects,
+                                                        std::uint64_t item_level) const;
+
 private:
+    std::vector<const CharacterEffectInfo*> free_effects(const EffectDataList& effects) const;
+
     std::int32_t num_gem_slots = 0;
     CraftRecipeType craft_type = CraftRecipeType::Unknown;
     std::uint16_t epic_level = 0, epic_improved_id = 0;

@@ -4,12 +4,20 @@
 #include "items/inventory/inventory.h"
 #include "items/inventory/inventory_gui_settings.h"
 
-/// One bag, in the dungeon or in the town. Placeholder: it is empty.
+/// One bag for everything, in the dungeon or in the town.
 class ChestInventory : public Inventory {
 public:
-    explicit ChestInventory(const InventoryGUISettings&) {}
+    explicit ChestInventory(const InventoryGUISettings& settings) {
+        bags.push_back(std::make_unique<InventoryBag>(*this, SlotType::Inventory, settings));
+    }
 
-    void Clear() override {}
+    void SaveInventory(BinaryUnit& unit) const {
+        bags.front()->Save(unit.CreateChildUnit(BinaryUnitType::InventoryList));
+    }
     /// False when the unit holds no bag.
-    bool LoadInventory(BinaryUnit&) { return false; }
+    bool LoadInventory(BinaryUnit& unit) {
+        if (unit.NumChildren() == 0 || unit.GetChild(0).Type() != BinaryUnitType::InventoryList) return false;
+        bags.front()->Load(unit.GetChild(0));
+        return true;
+    }
 };

@@ -1,16 +1,26 @@
 #pragma once
 
-#include <cstdint>
+#include <memory>
 #include <string_view>
+#include <vector>
 
-class Inventory;
+#include "items/inventory/human_inventory.h"
+#include "items/inventory/inventory_list.h"
 
-/// The named lists that fill chests, dress enemies and equip a new player.
-/// Placeholder: there are none.
+/// The named lists that fill chests, dress enemies and equip a new player, from the documents
+/// "InventoryLists". When no list has the name, the miss is logged and the answer is empty.
 namespace InventoryManager {
 
-/// The list's items for this range of levels. Nothing when no list has this name; the miss is logged.
-void AddToInventory(Inventory& inventory, std::string_view name, std::uint64_t level_min,
-                    std::uint64_t level_max);
+void Reset();
+/// Adds to what is there. Throws an AssetLoadException.
+void Load(const XmlNode& root);
+
+const InventoryList* GetInventory(std::string_view name);
+
+void AddToInventory(Inventory& inventory, std::string_view name, const RangeUlong& levels);
+std::vector<CountedItemData> GetItems(std::string_view name, const RangeUlong& levels);
+std::unique_ptr<HumanInventory> CreateHumanInventory(std::string_view name,
+                                                     const InventoryGUISettings& settings,
+                                                     const RangeUlong& levels);
 
 }  // namespace InventoryManager
