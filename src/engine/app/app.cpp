@@ -98,15 +98,19 @@ int Run(void (*after_frame)()) {
     const SceneLoad first_scene = LoadFirstScene();
     const std::optional<int> last_frame = FramesToShow();
     auto last = Time::now();
+    double scene_began = 0;
     for (int frames_shown = 0; !exit_code && frames_shown != last_frame;) {
         const DeviceInput::News news = DeviceInput::Collect();
         SetInBackground(news.minimised || news.quit);
         if (news.quit) break;
-        const auto pictures = script ? script->Play(Clock::RealTime()) : std::vector<std::string>();
+        if (frames_shown == 0) scene_began = Clock::RealTime();
+        const auto pictures =
+            script ? script->Play(Clock::RealTime() - scene_began) : std::vector<std::string>();
         const bool picture_due =
             !pictures.empty() || (!options.screenshot.empty() && frames_shown + 1 == last_frame);
         Window::SetWatched(HasSpectator() || picture_due);
         Interface::SetScreenSize(Vec2(Window::Size()));
+        if (!HasSpectator()) Assets::FinishAll();  // the same run every time, however slow the disk
         Frame::Step(WaitForNextFrame(last));
         if (after_frame) after_frame();
         for (const std::string& picture : pictures) Drawing::SavePicture(picture);

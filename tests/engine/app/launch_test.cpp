@@ -1,0 +1,54 @@
+#include <gtest/gtest.h>
+
+#include "engine/app/launch_options.h"
+#include "engine/app/script.h"
+
+namespace engine {
+namespace {
+
+TEST(LaunchOptions, ReadTheCommandLineOrSayWhatIsWrong) {
+    struct Case {
+        std::vector<const char*> words;
+        const char* error;  // empty when all is well
+    };
+    const Case cases[] = {
+        {{"--headless", "--frames", "600"}, ""},
+        {{"--size", "640x360", "--scene", "town", "--seed", "-5"}, ""},
+        {{"--frames"}, "--frames needs a value"},
+        {{"--frames", "-1"}, "--frames can't be -1"},
+        {{"--size", "640"}, "--size can't be 640"},
+        {{"--fast"}, "unknown option --fast"},
+    };
+    for (const Case& c : cases) {
+        SCOPED_TRACE(c.words.front());
+        std::vector<const char*> words{"game"};
+        words.insert(words.end(), c.words.begin(), c.words.end());
+        std::string error;
+        EXPECT_EQ(LaunchOptions::Parse(static_cast<int>(words.size()), words.data(), error).has_value(),
+                  error.empty());
+        EXPECT_EQ(error, c.error);
+    }
+}
+
+TEST(Script, HoldsKeysAndClicksWhenTheirTimeHasCome) {
+    std::string error;
+    auto script = Script::Parse("# a walk\n0.5 down W\n\n1 click 10 20\n1 picture walk.png\n2 quit\n", error);
+    ASSERT_TRUE(script) << error;
+    EXPECT_TRUE(script->Play(0.4).empty());
+    script->Play(0.6);
+    Input::BeginFrame();
+    EXPECT_TRUE(Input::IsHeld(Key::W));
+    EXPECT_EQ(script->Play(1), std::vector<std::string>{"walk.png"});
+    Input::BeginFrame();
+    ASSERT_EQ(Input::Touches().size(), 1u);
+    EXPECT_EQ(Input::Touches()[0].position, Vec2(10, 20));
+    EXPECT_FALSE(script->HasQuit());
+    script->Play(9);
+    EXPECT_TRUE(script->HasQuit());
+
+    EXPECT_FALSE(Script::Parse("0 down W\nlater up W", error));
+    EXPECT_EQ(error, "line 2: later up W");
+}
+
+}  // namespace
+}  // namespace engine
