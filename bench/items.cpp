@@ -1,0 +1,59 @@
+#include <benchmark/benchmark.h>
+
+#include <filesystem>
+#include <fstream>
+#include <sstream>
+
+#include "core/assets_manager.h"
+#include "items/equipment/item_parameters_manager.h"
+#include "items/item_data.h"
+#include "items/items_manager.h"
+
+namespace {
+
+XmlNode Document(const std::filesystem::path& path) {
+    std::ostringstream text;
+    text << std::ifstream(path).rdbuf();
+    engine::XmlError error;
+    return engine::ParseXml(text.str(), error).value();
+}
+
+void LoadItems() {
+    AssetsManager::Reset();
+    ItemsManager::Reset();
+    for (const auto& file : std::filesystem::directory_iterator("data/GameInfo"))
+        ItemsManager::Load(Document(file.path()));
+}
+
+void LoadWeaponTables() {
+    ItemParametersManager::Reset();
+    ItemParametersManager::Load(Document("data/ItemParameters/ItemParameters.xml"));
+}
+
+/// From the files to the catalog, without the icons.
+void LoadItemDocuments(benchmark::State& state) {
+    LoadWeaponTables();
+    for (auto _ : state) LoadItems();
+    state.counters["items"] = static_cast<double>(ItemsManager::GetInfos({}).size());
+}
+BENCHMARK(LoadItemDocuments)->Unit(benchmark::kMicrosecond);
+
+/// As chests and stores do it.
+void Generate1000Items(benchmark::State& state) {
+    LoadWeaponTables();
+    LoadItems();
+    ItemQuery query{.QualityRange = {ItemQuality::Good, ItemQuality::Legendary},
+                    .Tags = TagBit(ItemTag::Chest)};
+    for (const ItemType type : {ItemType::Weapon, ItemType::Shield, ItemType::Clothes}) query.AddType(type);
+    const RangeUlong levels{8, 12};
+    for (auto _ : state) {
+        for (int i = 0; i < 1000; ++i) {
+            const ItemInfo& info = *ItemsManager::GetRandomInfo(query, levels);
+            const ItemQuality quality = info.GetRandomQuality(query.QualityRange);
+            benchmark::DoNotOptimize(info.CreateData(levels.RandIntersect(info.Level()), quality));
+        }
+    }
+}
+BENCHMARK(Generate1000Items)->Unit(benchmark::kMicrosecond);
+
+}  // namespace
