@@ -161,7 +161,9 @@ std::int32_t ItemInfo::GetTags(std::string_view text) {
 }
 
 std::string ItemInfo::GetItemQualityString(::ItemQuality quality) {
-    const std::string key = "quality_" + Unicode::ToLower(engine::EnumText(quality));
+    const std::string_view word = engine::EnumText(quality);
+    if (word.empty()) return {};
+    const std::string key = "quality_" + Unicode::ToLower(word);
     return Localization::Translate(key, key);
 }
 

@@ -60,21 +60,26 @@ void LoadIcon(std::uint16_t id) {
     });
 }
 
-void LoadInfo(const XmlNode& element) {
-    const ItemType type = ItemInfo::GetItemType(XmlExtensions::GetAttributeString(element, "type"));
-    const std::string type_name(engine::EnumText(type));
+void AddInfo(const XmlNode& element, ItemType type) {
     auto info = CreateInfo(type);
-    if (!info) throw AssetLoadException("ItemsManager::Load:: can't create info with type: " + type_name);
-    try {
-        info->Load(element);
-    } catch (AssetLoadException& error) {
-        error.AddMessage("ItemsManager::Load:: can't load info " + type_name);
-        throw;
-    }
+    if (!info) throw AssetLoadException("ItemsManager::Load:: can't create info with type: Unknown");
+    info->Load(element);
     const std::uint16_t id = info->Id();
     if (!all_infos.Add(id, std::move(info)))
         throw AssetLoadException("ItemsManager::Load:: dublicate info id = " + std::to_string(id));
     LoadIcon(id);
+}
+
+void LoadInfo(const XmlNode& element) {
+    const ItemType type = ItemInfo::GetItemType(XmlExtensions::GetAttributeString(element, "type"));
+    try {
+        AddInfo(element, type);
+    } catch (AssetLoadException& error) {
+        error.AddMessage("ItemsManager::Load:: can't load info " + std::string(engine::EnumText(type)) +
+                         ", id " + XmlExtensions::GetAttributeString(element, "id") + ", line " +
+                         std::to_string(element.line));
+        throw;
+    }
 }
 
 const ItemInfo* GetRandom(const Infos& infos) {

@@ -59,47 +59,40 @@ TEST(ItemInfo, ReadsWhatEveryItemCanHave) {
     EXPECT_EQ(key.GetItemSoundMaterial(), ItemSoundMaterial::MagicKey);
 }
 
-TEST(ItemInfo, NamesWhatIsWrongFromTheCauseToTheDocument) {
+TEST(ItemInfo, NamesWhatIsWrongWithItsIdAndLine) {
     PlayerFolder folder;
     ItemParametersManager::Load(ShippedDocument("ItemParameters/ItemParameters"));
     struct Case {
         const char* infos;
-        const char* message;  // from the last line on
+        const char* messages;
     };
     const Case cases[] = {
-        {"<Info type='Hat'/>", "ItemsManager::Load:: can't create info with type: Unknown\n"},
-        {"<Info id='x' type='Gold'/>",
-         "ItemsManager::Load:: can't load info Gold\nItemInfo::Load: wrong info id: 0\n"},
+        {"<Info type='Hat'/>",
+         "Unknown, id , line 1\nItemsManager::Load:: can't create info with type: Unknown\n"},
+        {"<Info id='x' type='Gold'/>", "Gold, id x, line 1\nItemInfo::Load: wrong info id: 0\n"},
+        {"<Info id='3' type='Gold'/>\n<Info id='3' type='Gem'/>",
+         "Gem, id 3, line 2\nItemsManager::Load:: dublicate info id = 3\n"},
         {"<Info id='1' type='Clothes' subType='Hat'/>",
-         "ItemsManager::Load:: can't load info Clothes\nItemInfo::Load: empty prefab path in info: 1\n"},
+         "Clothes, id 1, line 1\nItemInfo::Load: empty prefab path in info: 1\n"},
         {"<Info id='1' type='Clothes' subType='Ring'/>",
-         "ItemsManager::Load:: can't load info Clothes\n"
-         "ClothesInfo::Load: can't find ClothesInfo tag in info: 1\n"},
+         "Clothes, id 1, line 1\nClothesInfo::Load: can't find ClothesInfo tag in info: 1\n"},
         {"<Info id='1' type='Weapon' weaponType='Axe' address='A'/>",
-         "ItemsManager::Load:: can't load info Weapon\n"
-         "WeaponInfo::Load: can't find WeaponInfo tag in info: 1\n"},
+         "Weapon, id 1, line 1\nWeaponInfo::Load: can't find WeaponInfo tag in info: 1\n"},
         {"<Info id='1' type='Weapon' address='A'><WeaponInfo><Speed>Fast</Speed></WeaponInfo></Info>",
-         "ItemsManager::Load:: can't load info Weapon\n"
-         "Weapon::WeaponParameters::Load unknown speed value Fast\n"},
+         "Weapon, id 1, line 1\nWeapon::WeaponParameters::Load unknown speed value Fast\n"},
         {"<Info id='1' type='Weapon' address='A'><WeaponInfo><Range>Unknown</Range></WeaponInfo></Info>",
-         "ItemsManager::Load:: can't load info Weapon\n"
-         "Weapon::WeaponParameters::Load unknown range value Unknown\n"},
+         "Weapon, id 1, line 1\nWeapon::WeaponParameters::Load unknown range value Unknown\n"},
         {"<Info id='1' type='Shield' address='A'><Effects><E type='Luck'/></Effects></Info>",
-         "ItemsManager::Load:: can't load info Shield\nDressItem::Load:: unable load effects for 1\n"
+         "Shield, id 1, line 1\nDressItem::Load:: unable load effects for 1\n"
          "ItemEffectsInfoList::Load: unable load effect\n"
          "ItemEffectsInfoList::EffectParametersInfo::Load: can't create effect with type Luck\n"},
         {"<Info id='1' type='Potion'><Effects><E type='Luck'/></Effects></Info>",
-         "ItemsManager::Load:: can't load info Potion\n"
-         "PotionInfo::Load:: unable load effects for potion 1\n"
+         "Potion, id 1, line 1\nPotionInfo::Load:: unable load effects for potion 1\n"
          "EffectList::Load: can't create effect with type Luck\n"},
         {"<Info id='1' type='Key'/>",
-         "ItemsManager::Load:: can't load info Key\n"
-         "KeyInfo::Load: key should have keyType (Key1/Key2/Key3/Key4/Key5)!\n"},
+         "Key, id 1, line 1\nKeyInfo::Load: key should have keyType (Key1/Key2/Key3/Key4/Key5)!\n"},
         {"<Info id='1' type='Key' keyType='Key1'/><Info id='2' type='Key' keyType='Key1'/>",
-         "ItemsManager::Load:: can't load info Key\n"
-         "KeyInfo::Load: key 1 already has keyType Key1\n"},
-        {"<Info id='1' type='Gold'/><Info id='1' type='Gem'/>",
-         "ItemsManager::Load:: dublicate info id = 1\n"},
+         "Key, id 2, line 1\nKeyInfo::Load: key 1 already has keyType Key1\n"},
     };
     for (const auto& c : cases) {
         SCOPED_TRACE(c.infos);
@@ -107,7 +100,7 @@ TEST(ItemInfo, NamesWhatIsWrongFromTheCauseToTheDocument) {
             LoadItems(c.infos);
             ADD_FAILURE() << "it was accepted";
         } catch (const AssetLoadException& error) {
-            EXPECT_STREQ(error.what(), c.message);
+            EXPECT_EQ(error.what(), "ItemsManager::Load:: can't load info " + std::string(c.messages));
         }
     }
 }

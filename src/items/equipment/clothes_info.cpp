@@ -4,6 +4,7 @@
 
 #include "core/asset_load_exception.h"
 #include "core/localization.h"
+#include "core/unicode.h"
 #include "core/words.h"
 #include "core/xml_extensions.h"
 #include "engine/base/enum_words.h"
@@ -23,7 +24,8 @@ void ClothesInfo::Load(const XmlNode& element) {
     DressItemInfo::Load(element);
     const std::string id_text = std::to_string(Id());
     const XmlNode* const clothes = Find(element, "ClothesInfo");
-    if (!clothes) throw AssetLoadException("ClothesInfo::Load: can't find ClothesInfo tag in info: " + id_text);
+    if (!clothes)
+        throw AssetLoadException("ClothesInfo::Load: can't find ClothesInfo tag in info: " + id_text);
     cloth_type = GetClothesType(GetAttributeString(*clothes, "type"));
     is_skinned = GetAttributeBool(*clothes, "is_skinned", is_skinned);
     for (const XmlNode& child : clothes->children) {
@@ -37,8 +39,8 @@ void ClothesInfo::Load(const XmlNode& element) {
         else if (child.name == "ArmorType")
             armor_type = GetArmorType(GetValueString(child));
         else if (child.name == "ClothesParameters")
-            clothes_parameters_info.Load(child,
-                                         "Clothes " + id_text + " has intersected clothes parameters ranges ");
+            clothes_parameters_info.Load(
+                child, "Clothes " + id_text + " has intersected clothes parameters ranges ");
     }
 }
 
@@ -55,11 +57,8 @@ ArmorType ClothesInfo::GetArmorType(std::string_view text) {
 }
 
 std::string ClothesInfo::GetArmorTypeString(::ArmorType type) {
-    using enum ::ArmorType;
-    const std::string_view key = type == Light    ? "armor_type_light"
-                                 : type == Medium ? "armor_type_medium"
-                                 : type == Heavy  ? "armor_type_heavy"
-                                                  : "";
+    if (type > ::ArmorType::Heavy) return {};
+    const std::string key = "armor_type_" + Unicode::ToLower(engine::EnumText(type));
     return Localization::Translate(key, key);
 }
 
