@@ -13,7 +13,8 @@ namespace {
 /// The sprites of one atlas are asked for one by one, on several threads.
 std::shared_ptr<const Sketchbook> OpenAtlas(const AssetFile& file) {
     static std::mutex guard;
-    static std::map<std::string, std::shared_ptr<const Sketchbook>> opened;
+    // Never destroyed: the program may end while a worker still reads sprites.
+    static auto& opened = *new std::map<std::string, std::shared_ptr<const Sketchbook>>;
     const std::lock_guard lock(guard);
     auto& atlas = opened[file.path];
     if (!atlas)
