@@ -24,8 +24,8 @@ TEST(LaunchOptions, ReadTheCommandLineOrSayWhatIsWrong) {
         std::vector<const char*> words{"game"};
         words.insert(words.end(), c.words.begin(), c.words.end());
         std::string error;
-        EXPECT_EQ(LaunchOptions::Parse(static_cast<int>(words.size()), words.data(), error).has_value(),
-                  error.empty());
+        const auto parsed = LaunchOptions::Parse(static_cast<int>(words.size()), words.data(), error);
+        EXPECT_EQ(parsed.has_value(), error.empty());
         EXPECT_EQ(error, c.error);
     }
 }
