@@ -24,7 +24,6 @@ struct Area {
     int left = 0, top = 0, right = 0, bottom = 0;
     int Width() const { return right - left; }
     int Height() const { return bottom - top; }
-    bool Has(int x, int y) const { return x >= left && y >= top && x < right && y < bottom; }
     void Add(const Area& other) {
         if (other.Width() <= 0 || other.Height() <= 0) return;
         if (Width() <= 0) *this = other;
