@@ -1,7 +1,6 @@
 #pragma once
 
 #include <gtest/gtest.h>
-#include <sanitizer/lsan_interface.h>
 
 #include "engine/drawing/shape.h"
 #include "engine/drawing/window.h"
@@ -18,8 +17,6 @@ public:
     ~HiddenWindow() {
         Scene::Reset();
         Window::Close();
-        // At the end of the process the driver's threads are about to leave, which the search can't stand.
-        __lsan_do_leak_check();
     }
 };
 
