@@ -5,6 +5,9 @@
 #include <sstream>
 
 #include "core/assets_manager.h"
+#include "game/game_player.h"
+#include "game/global_statistics.h"
+#include "game/player_profile.h"
 #include "items/equipment/item_parameters_manager.h"
 #include "items/item_data.h"
 #include "items/items_manager.h"
@@ -55,5 +58,47 @@ void Generate1000Items(benchmark::State& state) {
     }
 }
 BENCHMARK(Generate1000Items)->Unit(benchmark::kMicrosecond);
+
+/// The player's bag of weapons with 200 stacks, and somebody who hears of each change.
+struct FullBag {
+    FullBag() {
+        LoadWeaponTables();
+        LoadItems();
+        // Selling saves the game, which goes no further while none is read.
+        GlobalStatistics::Reset();
+        PlayerProfile::Reset();
+        sword = ItemsManager::GetInfo(1110)->CreateData(10, ItemQuality::Common);
+        for (int i = 0; i < 200; ++i) inventory.AddInventoryItem(sword);
+        inventory.EventInventoryChanged().Connect([this] { ++num_changes; });
+    }
+
+    HumanInventory inventory{{4, 20, true}};
+    std::shared_ptr<ItemData> sword;
+    int num_changes = 0;
+};
+
+void AddToAFullBag(benchmark::State& state) {
+    FullBag bag;
+    for (auto _ : state) {
+        bag.inventory.AddInventoryItem(bag.sword);
+        bag.inventory.TakeItem({SlotType::Weapons, 0});
+    }
+}
+BENCHMARK(AddToAFullBag);
+
+void MoveInAFullBag(benchmark::State& state) {
+    FullBag bag;
+    for (auto _ : state) bag.inventory.ReplaceItems({SlotType::Weapons, 10}, {SlotType::Weapons, 202}, 1);
+}
+BENCHMARK(MoveInAFullBag);
+
+void SellFromAFullBag(benchmark::State& state) {
+    FullBag bag;
+    for (auto _ : state) {
+        bag.inventory.SellItem({SlotType::Weapons, 0});
+        bag.inventory.AddInventoryItem(bag.sword);
+    }
+}
+BENCHMARK(SellFromAFullBag);
 
 }  // namespace
