@@ -28,6 +28,17 @@ TEST(Bags, GrowAndShrinkByLinesAndStayInOrder) {
     EXPECT_EQ(told.Take(), "ItemAdded 3, SlotsNumChanged");
     EXPECT_EQ(human.GetNumSlots(Weapons), 24);
 
+    Chest chest;
+    chest.AddInventoryItem(NewItem(3));
+    for (int i = 0; i < 3; ++i) human.AddInventoryItem(NewItem(1));
+    told.Take();
+    chest.MoveItems({Inventory, 0}, human, {Weapons, 20}, 1);
+    EXPECT_EQ(told.Take(), "ItemAdded 3, SlotsNumChanged");
+    EXPECT_EQ(human.GetNumSlots(Weapons), 28);
+    for (int i = 0; i < 4; ++i) human.TakeItem({Weapons, 17});
+    EXPECT_EQ(human.GetNumSlots(Weapons), 24);
+    told.Take();
+
     human.TakeItem({Weapons, 0});
     EXPECT_EQ(told.Take(), "ItemRemoved 2, SlotsNumChanged");
     EXPECT_EQ(human.GetItem({Weapons, 15})->Info().Id(), 3);

@@ -96,7 +96,10 @@ void Inventory::MoveItems(SlotIdentifier from, Inventory& to_inventory, SlotIden
     if (!is_same_bag) close();
     if (moved.item) target->Put(to.Index, moved, with_events);
     if (other.item) source->Put(from.Index, other, with_events);
-    if (is_same_bag) close();
+    if (is_same_bag)
+        close();
+    else
+        target->UpdateSlotsNum();
 
     if (with_events) return;
     if (moved.item) RunInventoryChangedEvent(moved.item, InventoryStatus::ItemReplaced);

@@ -167,15 +167,15 @@ void InventoryBag::SetAllItemsNew() {
 }
 
 void InventoryBag::DeleteNewItems() {
-    for (std::int32_t i = Count() - 1; i >= 0; --i) {
-        if (i >= Count() || !slots[i].item) continue;
+    for (std::int32_t i = 0; i < Count(); ++i) {
         InventorySlot& slot = slots[i];
+        if (!slot.item) continue;
         slot.count -= slot.new_count;
         slot.new_count = 0;
         slot.item->SetNew(false);  // the rest is old
         if (slot.count > 0) continue;
         slot = {};
-        Close(i);
+        Close(i--);
     }
 }
 
@@ -210,8 +210,7 @@ void InventoryBag::load_item(BinaryUnit& unit) {
     if (!stack.item || !stream.ReadInt32(stack.count) || !stream.ReadInt32(stack.new_count) ||
         stack.count <= 0)
         return warn(" can't be read");
-    // More than a stack is kept: the size of stacks may have changed since. There are no stacks of one,
-    // though.
+    // Stacks may have been larger when it was saved, but single things never had any.
     if (info->StackSize() == 1) stack.count = 1;
     stack.new_count = std::clamp(stack.new_count, 0, stack.count);
 
