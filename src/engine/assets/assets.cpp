@@ -135,7 +135,10 @@ void Work(const std::stop_token& stop) {
             return;
         const Slot slot = std::move(all.queue.front());
         all.queue.pop_front();
-        if (slot->state == State::Waiting) ReadSlot(lock, *slot);
+        if (slot->state == State::Waiting)
+            ReadSlot(lock, *slot);
+        else
+            all.changed.notify_all();  // somebody may wait for the end of the queue
     }
 }
 
