@@ -13,6 +13,7 @@
 #include "game/game_system_data.h"
 #include "gui/components.h"
 #include "gui/input/game_layer.h"
+#include "items/components.h"
 #include "platform/components.h"
 #include "platform/device.h"
 #include "platform/services.h"
@@ -55,7 +56,7 @@ int main(int count, char** words) {
     }
     for (const auto add_components :
          {engine::AddEngineComponents, platform::AddPlatformComponents, AddCoreComponents, AddGameComponents,
-          AddGuiComponents, AddWindowComponents, AddDemoComponents})
+          AddGuiComponents, AddItemComponents, AddWindowComponents, AddDemoComponents})
         engine::Components::Register(add_components);
     engine::Layers::SetNames(engine::EnumWords<GameLayer::Layer>());
     engine::App::Open(*options, kName);

@@ -17,6 +17,7 @@
 #include "game/experience_manager.h"
 #include "game/game_variables.h"
 #include "items/back_item_settings.h"
+#include "items/dressing/face_manager.h"
 #include "items/equipment/item_parameters_manager.h"
 #include "items/inventory/inventory_manager.h"
 #include "items/items_manager.h"
@@ -111,7 +112,7 @@ constexpr Loader kLoaders[] = {
     {"DifficultyParameters", DifficultyManager::Load},
     {"EffectsPowerCoeffs", EffectsPowerCoeffsManager::Load},
     {"EnemyLists", LoadNothing},
-    {"Faces", LoadNothing},
+    {"Faces", FaceManager::Load},
     {"GameInfo", ItemsManager::Load},
     {"GameVariables", GameVariables::Load},
     {"GuildSalary", LoadNothing},

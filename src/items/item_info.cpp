@@ -13,6 +13,8 @@
 #include "core/xml_extensions.h"
 #include "engine/base/enum_words.h"
 #include "game/game_variables.h"
+#include "gui/input/game_layer.h"
+#include "items/dressing/appearance.h"
 #include "items/item_data.h"
 
 using XmlExtensions::Find;
@@ -87,6 +89,41 @@ std::shared_ptr<ItemData> ItemInfo::CreateData(std::uint64_t level, ::ItemQualit
 std::shared_ptr<ItemData> ItemInfo::CreateData(BinaryUnit& unit) const {
     auto data = new_data();
     return data->Load(unit) ? data : nullptr;
+}
+
+void ItemInfo::CreateItemObjectAsync(const std::shared_ptr<ItemData>& data,
+                                     std::function<void(LoadResult, Item*)> callback) {
+    const auto tell = [callback = std::move(callback)](Item* item, const std::string& context) {
+        try {
+            if (callback) callback(item ? LoadResult::Ok : LoadResult::Fail, item);
+        } catch (AssetLoadException& error) {
+            error.AddMessage(context);
+            throw;
+        }
+    };
+    AssetsManager::InstantiateAsync(
+        data->Info().Address(), data->Position(), [data, tell](LoadResult, engine::SceneObject* object) {
+            const std::string& address = data->Info().Address();
+            if (!object) {
+                const std::string failure =
+                    "ItemInfo::CreateItemAsync: can't create game object from " + address;
+                tell(nullptr, failure);
+                throw AssetLoadException(failure);
+            }
+            Item* const item = object->Find<Item>();
+            if (!item) {
+                AssetsManager::Release(*object);
+                throw AssetLoadException(
+                    "ItemInfo::CreateItemAsync: game object should have item component! Prefab: " + address);
+            }
+            // Somebody may have worn it before.
+            for (auto* const bones : object->FindAllBelow<ClothesBonesHelperBase>(engine::Inactive::Included))
+                bones->ResetBones();
+            object->SetLocalScale(Vec3(1));
+            item->SetData(data);
+            Appearance::ChangeLayerAllChildren(*object, GameLayer::Item);
+            tell(item, "ItemInfo::CreateItemAsync: ok callback exception");
+        });
 }
 
 std::string ItemInfo::Title() const {

@@ -1,12 +1,14 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <memory>
 #include <span>
 #include <string>
 #include <string_view>
 #include <utility>
 
+#include "core/assets_manager.h"
 #include "core/binary_unit.h"
 #include "core/ranges.h"
 #include "core/sound_settings.h"
@@ -15,6 +17,7 @@
 #include "items/item_type.h"
 #include "items/price.h"
 
+class Item;
 class ItemData;
 
 /// What the data say of a kind of item. There is one for each id; `ItemsManager` owns it and nobody changes
@@ -30,6 +33,11 @@ public:
     std::shared_ptr<ItemData> CreateData(std::uint64_t level, ::ItemQuality item_quality) const;
     /// A saved one, from behind its id. Null when the unit holds no such item.
     std::shared_ptr<ItemData> CreateData(BinaryUnit& unit) const;
+
+    /// The item as a thing in the scene, lying loose where its data say. It belongs to whoever asked. After
+    /// the callback has heard of a failure, an AssetLoadException tells of it too.
+    static void CreateItemObjectAsync(const std::shared_ptr<ItemData>& data,
+                                      std::function<void(LoadResult, Item*)> callback);
 
     std::uint16_t Id() const { return id; }
     ::ItemType ItemType() const { return item_type; }

@@ -151,13 +151,15 @@ void SceneRenderer::add(const Shape& shape, float distance, bool seen, bool cast
         const Color base = shape.ShownColor("_BaseColor", {}, part),
                     color = shape.ShownColor("_Color", {}, part);
         const Color glow = shape.ShownColor("_EmissionColor", {0, 0, 0, 1}, part);
+        const Color tint = shape.ShownColor("tintColor", {}, part),
+                    selection = shape.ShownColor("selectionColor", {0, 0, 0, 1}, part);
         item.mesh = &meshes[part];
         const Texture* texture = material.texture.empty() ? nullptr : uploads.Find(material.texture);
         item.texture = uploads.Name(texture);
         item.double_sided = material.double_sided;
-        item.record[3] = Vec4(ToLight(color) * ToLight(base), color.a * base.a);
-        item.record[4] =
-            Vec4(ToLight(glow) * NumberOr(material, "glow", 1), NumberOr(material, "roughness", 0.7f));
+        item.record[3] = Vec4(ToLight(color) * ToLight(base) * ToLight(tint), color.a * base.a);
+        item.record[4] = Vec4(ToLight(glow) * NumberOr(material, "glow", 1) + ToLight(selection),
+                              NumberOr(material, "roughness", 0.7f));
         item.record[5] = {NumberOr(material, "metal", 0), joints, material.transparent ? 1 : 0, 0};
         if (seen) (material.transparent ? transparent : opaque).items.push_back(item);
         if (casts && !material.transparent) casters.items.push_back(item);

@@ -16,7 +16,9 @@ namespace engine {
 ///       <Number name="roughness" value="0.4"/>
 ///     </Material>
 struct Material {
-    std::map<std::string, Color, std::less<>> colors;   // "_Color" tints, "_EmissionColor" glows
+    /// "_Color" tints, "_EmissionColor" glows. "tintColor" and "selectionColor" do the same for a while, on
+    /// top of them.
+    std::map<std::string, Color, std::less<>> colors;
     std::map<std::string, float, std::less<>> numbers;  // "roughness", "metal", ...
     std::string texture;                                // an image's address, or empty
     bool transparent = false;

@@ -60,7 +60,7 @@ public:
     std::shared_ptr<ItemData> RightHandItem() const override { return worn(ClothesSlotsIndex::Weapon); }
     /// The shield, unless it is on his back.
     std::shared_ptr<ItemData> LeftHandItem() const override;
-    std::shared_ptr<ItemData> BackItem() const;
+    std::shared_ptr<ItemData> BackItem() const override;
     /// The shield in his hand, or else the weapon.
     std::shared_ptr<HandItemData> BlockingWeapon() const override;
     std::shared_ptr<ItemData> TakeRightHandItem();

@@ -88,6 +88,7 @@ public:
     // What a human wears and holds; all others have nothing.
     virtual std::shared_ptr<ItemData> RightHandItem() const { return nullptr; }
     virtual std::shared_ptr<ItemData> LeftHandItem() const { return nullptr; }
+    virtual std::shared_ptr<ItemData> BackItem() const { return nullptr; }
     virtual std::shared_ptr<HandItemData> BlockingWeapon() const { return nullptr; }
     virtual std::uint64_t HelmetArmor() const { return 0; }
     /// Of what he wears on his body.

@@ -1,0 +1,27 @@
+#pragma once
+
+#include <memory>
+
+#include "engine/drawing/world_text.h"
+#include "gui/animations/animation_base.h"
+#include "gui/input/i_interactable.h"
+
+/// Names the selected thing, floating over it, when the player wants names to be shown.
+class ItemTooltip : public engine::Component {
+public:
+    ItemTooltip();
+
+    void Describe(engine::Fields& fields) override;
+    void Started() override;
+    void Update() override;
+
+private:
+    void show(const IInteractable& interactable);
+    void hide();
+
+    engine::Ref<engine::SceneObject> rotateObject;  // the part that faces the camera
+    std::unique_ptr<AnimationBase> showAnimation;
+    engine::Ref<engine::WorldText> tooltip_text;
+    engine::Ref<IInteractable> last_interactable;
+    bool is_shown = false;
+};
