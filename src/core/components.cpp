@@ -1,5 +1,6 @@
 #include "core/components.h"
 
+#include "core/assets_manager.h"
 #include "core/localized_text.h"
 #include "core/sound_components.h"
 #include "core/ui_scaler.h"
@@ -10,5 +11,5 @@ void AddCoreComponents(engine::ComponentList& list) {
     list.Add<AnimationSoundPlayer, PlaySoundOnEnable, SoundProvider>();
     list.Add<TMPTextLocalization, Translate>();
     list.Add<DpiUIScaler, UIAspectRatioChecker, UIHalfWidthSetter>();
-    list.Add<FPSViewer>();
+    list.Add<AssetsBase, FPSViewer>();
 }

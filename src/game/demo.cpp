@@ -6,6 +6,11 @@
 #include "engine/interface/control.h"
 #include "engine/scene/clock.h"
 #include "engine/templates/component_list.h"
+#include "game/game_system_data.h"
+#include "gui/input/game_layer.h"
+#include "items/dressing/appearance.h"
+#include "items/inventory/human_inventory.h"
+#include "items/items_manager.h"
 
 using namespace engine;
 
@@ -83,6 +88,26 @@ void WindowOpener::show(bool open) {
     Clock::SetTimeScale(open ? 0 : 1);
 }
 
+Mannequin::Mannequin() : appearance(std::make_unique<Appearance>()) {}
+Mannequin::~Mannequin() = default;
+
+void Mannequin::Describe(Fields& fields) {
+    fields("wears", wears);
+    fields("shieldOnBack", shieldOnBack);
+    fields("rootBone", rootBone);
+    fields("appearance", appearance);
+}
+
+void Mannequin::Update() {
+    if (inventory || !GameSystemData::IsLoaded()) return;
+    inventory = std::make_unique<HumanInventory>(InventoryGUISettings(4, 20, true));
+    for (const std::uint16_t id : wears)
+        if (const ItemInfo* const info = ItemsManager::GetInfo(id))
+            inventory->AddClothes(info->CreateData(info->Level().Min, ItemQuality::Common));
+    if (shieldOnBack) inventory->SetShieldPosition(ShieldPosition::OnBack);
+    appearance->Init(*rootBone, *inventory, GameLayer::PlayerDressedItem);
+}
+
 void AddDemoComponents(ComponentList& list) {
-    list.Add<Stroller, WindowOpener>();
+    list.Add<Stroller, WindowOpener, Mannequin>();
 }

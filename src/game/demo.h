@@ -1,5 +1,9 @@
 #pragma once
 
+#include <cstdint>
+#include <memory>
+#include <vector>
+
 #include "engine/animation/animation_events.h"
 #include "engine/physics/body.h"
 #include "engine/scene/component.h"
@@ -10,6 +14,9 @@ class Animator;
 class Button;
 class ComponentList;
 }  // namespace engine
+
+class Appearance;
+class HumanInventory;
 
 /// Walks through the scenes that only show how the game looks: W, A, S, D, and Shift to run. It knows no
 /// rules.
@@ -42,6 +49,23 @@ private:
     engine::Ref<engine::SceneObject> window;
     engine::Ref<engine::Button> closeButton;
     GameEvent::EventConnections connections;
+};
+
+/// A figure that wears what the scene says.
+class Mannequin : public engine::Component {
+public:
+    Mannequin();
+    ~Mannequin() override;
+
+    void Describe(engine::Fields& fields) override;
+    void Update() override;
+
+private:
+    std::vector<std::uint16_t> wears;  // ids of items
+    bool shieldOnBack = false;
+    engine::Ref<engine::SceneObject> rootBone;
+    std::unique_ptr<HumanInventory> inventory;  // once the game's data are there
+    std::unique_ptr<Appearance> appearance;
 };
 
 void AddDemoComponents(engine::ComponentList& list);

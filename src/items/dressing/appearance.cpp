@@ -15,26 +15,22 @@ Appearance::Appearance() {
     clothes[static_cast<std::size_t>(ClothesSlotType::Pants)] = std::make_unique<DressedPants>();
 }
 
-void Appearance::BodyPartLink::Describe(engine::Fields& fields) {
-    fields("type", type);
-    fields("part", part);
-}
-
-void Appearance::SlotLink::Describe(engine::Fields& fields) {
-    fields("type", type);
-    fields("slot", slot);
-}
-
 void Appearance::Describe(engine::Fields& fields) {
-    fields("bodyParts", bodyParts);
-    fields("slots", slots);
+    for (std::size_t type = 0; type < body_parts.size(); ++type)
+        fields.Optional(std::string(engine::EnumText(static_cast<BodyPartType>(type))) + "Part",
+                        body_parts[type]);
+    constexpr std::string_view kBones[] = {"slot_head", "slot_hand_r", "slot_hand_l", "slot_back"};
+    for (std::size_t type = 0; type < slots.size(); ++type) {
+        Ref<SceneObject> bone;
+        fields.Optional(kBones[type], bone);
+        slots[type].SetBone(bone);
+    }
     fields("poisonedAnimation", poisonedAnimation);
 }
 
 void Appearance::Init(SceneObject& root, Inventory& followed, int layer, OnHandItemChanged callback) {
     root_bone = root;
     bone_combiner = BoneCombiner(root);
-    for (const SlotLink& link : slots) slot(link.type).SetBone(link.slot);
     inventory = &followed;
     items_layer = layer;
     hand_item_change_callback = std::move(callback);
@@ -58,10 +54,9 @@ void Appearance::Update() {
     if (!poisonedAnimation->IsPlaying()) return;
     const std::string& parameter = poisonedAnimation->ColorParameterName();
     const Color color = poisonedAnimation->Color();
-    for (const BodyPartLink& link : bodyParts)
-        if (link.part && link.type != BodyPartType::Shorts) link.part->OverrideColor(parameter, color);
+    for (engine::Shape* const part : skin_parts()) part->OverrideColor(parameter, color);
     for (const auto& holder : clothes) holder->SetColor(parameter, color);
-    if (!slots.empty()) slot(slots.front().type).SetColor(parameter, color);
+    slot(HumanSlotType::Head).SetColor(parameter, color);
 }
 
 void Appearance::PlayPoisonedAnimation() {
@@ -101,10 +96,16 @@ Shield* Appearance::Shield() const {
 
 void Appearance::SetSkin(const engine::Asset<engine::Material>& skin) {
     if (!skin) return;
-    for (const BodyPartLink& link : bodyParts) {
-        if (!link.part || link.type == BodyPartType::Shorts) continue;
-        for (std::size_t i = 0; i < link.part->MaterialCount(); ++i) link.part->SetMaterial(skin, i);
-    }
+    for (engine::Shape* const part : skin_parts())
+        for (std::size_t i = 0; i < part->MaterialCount(); ++i) part->SetMaterial(skin, i);
+}
+
+std::vector<engine::Shape*> Appearance::skin_parts() const {
+    std::vector<engine::Shape*> found;
+    for (std::size_t type = 0; type < body_parts.size(); ++type)
+        if (body_parts[type] && static_cast<BodyPartType>(type) != BodyPartType::Shorts)
+            found.push_back(body_parts[type]);
+    return found;
 }
 
 void Appearance::DressOutAllClothes() {
@@ -204,12 +205,11 @@ void Appearance::put_on_body(ClothesSlotType type, SceneObject& object) {
 }
 
 void Appearance::update_body_parts() {
-    for (const BodyPartLink& link : bodyParts) {
-        const auto hides = [&](const auto& holder) {
-            return std::ranges::find(holder->HideBodyParts(), link.type) != holder->HideBodyParts().end();
-        };
-        if (link.part) link.part->Object().SetActive(std::ranges::none_of(clothes, hides));
-    }
+    std::array<bool, static_cast<std::size_t>(BodyPartType::Count)> hidden{};
+    for (const auto& holder : clothes)
+        for (const BodyPartType part : holder->HideBodyParts()) hidden[static_cast<std::size_t>(part)] = true;
+    for (std::size_t type = 0; type < hidden.size(); ++type)
+        if (body_parts[type]) body_parts[type]->Object().SetActive(!hidden[type]);
 }
 
 void Appearance::create_item(ClothSlot& holder, std::string_view asker, PutOn put_on) {

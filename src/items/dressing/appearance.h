@@ -18,7 +18,11 @@ enum class HumanSlotType : std::int32_t { Head, RightHand, LeftHand, Back, Count
 /// Dresses a human figure in what its inventory wears and holds, and keeps it so. Objects come when they are
 /// loaded; those that come too late go back to the pool.
 ///
-///     std::unique_ptr<Appearance> appearance = std::make_unique<Appearance>();  // set by the template
+///     std::unique_ptr<Appearance> appearance = std::make_unique<Appearance>();
+///
+///     <Player><appearance root="Model"/></Player>
+///
+/// Below that root it finds the parts of the body, `HeadPart` to `HandsPart`, and the bones that hold things.
 class Appearance : public engine::Embedded {
 public:
     using OnHandItemChanged = std::function<void(const std::shared_ptr<HandItemData>& right,
@@ -59,22 +63,14 @@ public:
     void Describe(engine::Fields& fields) override;
 
 private:
-    struct BodyPartLink {
-        BodyPartType type{};
-        engine::Ref<engine::Shape> part;
-        void Describe(engine::Fields& fields);
-    };
-    struct SlotLink {
-        HumanSlotType type{};
-        engine::Ref<engine::SceneObject> slot;
-        void Describe(engine::Fields& fields);
-    };
     using PutOn = std::function<void(engine::SceneObject& object)>;
 
-    HumanSlot& slot(HumanSlotType type) { return slots_sorted[static_cast<std::size_t>(type)]; }
-    const HumanSlot& slot(HumanSlotType type) const { return slots_sorted[static_cast<std::size_t>(type)]; }
+    HumanSlot& slot(HumanSlotType type) { return slots[static_cast<std::size_t>(type)]; }
+    const HumanSlot& slot(HumanSlotType type) const { return slots[static_cast<std::size_t>(type)]; }
     DressedCloth& cloth(ClothesSlotType type) { return *clothes[static_cast<std::size_t>(type)]; }
 
+    /// All of the body that is bare skin.
+    std::vector<engine::Shape*> skin_parts() const;
     void update_hands_and_back();
     void update_slot(HumanSlotType type, const std::shared_ptr<ItemData>& item);
     void place_on_back(engine::SceneObject& object) const;
@@ -89,8 +85,7 @@ private:
     void create_additional(ClothSlot& holder, const std::string& key, PutOn put_on);
     OnAsyncInstantiate on_arrival(ClothSlot& holder, std::string failure, PutOn put_on);
 
-    std::vector<BodyPartLink> bodyParts;
-    std::vector<SlotLink> slots;
+    std::array<engine::Ref<engine::Shape>, static_cast<std::size_t>(BodyPartType::Count)> body_parts;
     std::unique_ptr<MaterialsColorCurvedAnimation> poisonedAnimation =
         std::make_unique<MaterialsColorCurvedAnimation>();
 
@@ -99,7 +94,7 @@ private:
     Inventory* inventory = nullptr;
     int items_layer = 0;
     OnHandItemChanged hand_item_change_callback;
-    std::array<HumanSlot, static_cast<std::size_t>(HumanSlotType::Count)> slots_sorted;
+    std::array<HumanSlot, static_cast<std::size_t>(HumanSlotType::Count)> slots;
     std::array<std::unique_ptr<DressedCloth>, static_cast<std::size_t>(ClothesSlotType::Undefined)> clothes;
     GameEvent::EventConnections connections;
 };
