@@ -17,6 +17,7 @@
 #include "platform/components.h"
 #include "platform/device.h"
 #include "platform/services.h"
+#include "platform/texts.h"
 #include "windows/components.h"
 
 namespace {
@@ -29,6 +30,7 @@ void StartGame(const engine::LaunchOptions& options) {
     platform::StartLocalServices(folder);
     GameLog::SetDevice(platform::Device::Describe());
     Localization::device_locale = platform::Device::Locale();
+    platform::Texts::SetTranslator(Localization::Translate);
     if (!options.seed) return;
     for (const auto stream : {GameRandom::Main, GameRandom::Level})
         GameRandom::SetSeed(*options.seed, stream);

@@ -16,7 +16,7 @@ using namespace engine;
 
 namespace {
 
-float Held(Key positive, Key negative) {
+float held(Key positive, Key negative) {
     return static_cast<float>(Input::IsHeld(positive)) - static_cast<float>(Input::IsHeld(negative));
 }
 
@@ -43,7 +43,7 @@ void Stroller::PhysicsUpdate() {
 void Stroller::Update() {
     static const AnimatorKey kMove = "Move", kMoveMode = "MoveMode", kForward = "MoveForward",
                              kSpeed = "MoveSpeedMultiplier";
-    const Vec3 keys(Held(Key::D, Key::A), 0, Held(Key::W, Key::S));
+    const Vec3 keys(held(Key::D, Key::A), 0, held(Key::W, Key::S));
     const bool walks = keys != Vec3(0);
     direction = walks ? glm::normalize(keys) : Vec3(0);
     runs = Input::IsHeld(Key::LeftShift);

@@ -10,11 +10,10 @@
 #include "core/game_haptic.h"
 #include "core/game_log.h"
 #include "core/localization.h"
+#include "core/number_forms.h"
 #include "core/sound_manager.h"
 #include "core/xml_extensions.h"
 #include "engine/base/enum_words.h"
-#include "engine/base/numbers.h"
-#include "engine/base/values.h"
 #include "game/game_system.h"
 
 namespace GameSettings {
@@ -47,35 +46,30 @@ struct State {
 };
 State state;
 
-std::string BoolText(bool value) {
+std::string bool_text(bool value) {
     return value ? "True" : "False";
 }
 
-bool ReadBool(std::string_view text) {
-    return std::ranges::equal(engine::Trimmed(text), std::string_view("true"), {},
-                              [](unsigned char c) { return std::tolower(c); });
-}
-
 /// Older files were written with the comma of the player's country.
-float ReadVolume(std::string text) {
+float read_volume(std::string text) {
     std::ranges::replace(text, ',', '.');
-    const auto volume = engine::ParseNumber<float>(engine::Trimmed(text));
+    const auto volume = NumberForms::ParseFloat<float>(text);
     if (!volume || !std::isfinite(*volume)) throw std::invalid_argument("'" + text + "' is no volume");
     return std::clamp(*volume, 0.0f, 1.0f);
 }
 
-void ReadOption(const XmlNode& option) {
+void read_option(const XmlNode& option) {
     Parameters& current = state.parameters_current;
     const std::string text = option.InnerText();
     for (const auto& [element, value, log_text] : kVolumes) {
         if (option.name != element) continue;
-        current.*value = ReadVolume(text);
-        GameLog::Message(std::string(log_text) + engine::NumberText(current.*value));
+        current.*value = read_volume(text);
+        GameLog::Message(std::string(log_text) + NumberForms::FloatText(current.*value));
     }
     for (const auto& [element, value, log_text] : kSwitches) {
         if (option.name != element) continue;
-        current.*value = ReadBool(text);
-        GameLog::Message(std::string(log_text) + BoolText(current.*value));
+        current.*value = NumberForms::ParseBool(text).value_or(false);
+        GameLog::Message(std::string(log_text) + bool_text(current.*value));
     }
     if (option.name == "lang") {
         current.Lang = text;
@@ -87,7 +81,7 @@ void ReadOption(const XmlNode& option) {
     }
 }
 
-XmlNode ReadFile() {
+XmlNode read_file() {
     DataFile file;
     if (!file.Open(kSettingsPath, DataFileMode::Read)) throw std::runtime_error("it can't be opened");
     const auto bytes = file.GetBytes();
@@ -97,12 +91,12 @@ XmlNode ReadFile() {
     return *std::move(root);
 }
 
-void Load() {
+void load() {
     if (!FileSystem::IsFile(kSettingsPath)) return ApplyDefaults();
     try {
-        const XmlNode root = ReadFile();
+        const XmlNode root = read_file();
         if (root.name != "config") throw std::runtime_error("wrong config data");
-        for (const XmlNode& option : root.children) ReadOption(option);
+        for (const XmlNode& option : root.children) read_option(option);
     } catch (const std::exception& error) {
         GameLog::Message(std::string("GameSettings::load: Can't load settings config: ") + error.what());
         return ApplyDefaults();
@@ -110,12 +104,12 @@ void Load() {
     Save();
 }
 
-void ApplyAudio(const Parameters& parameters) {
+void apply_audio(const Parameters& parameters) {
     state.parameters_current.CopyAudio(parameters);
     SoundManager::SetVolume(parameters.Volume);
 }
 
-void ApplyLang(const std::string& lang) {
+void apply_lang(const std::string& lang) {
     if (!Localization::HasLang(lang)) {
         GameLog::Error("GameSettings::ApplyLang: can't set \"" + lang + "\" lang");
         return;
@@ -124,12 +118,12 @@ void ApplyLang(const std::string& lang) {
     if (Localization::Lang() != lang) Localization::SetLang(lang);
 }
 
-void OnFirstSceneLoaded() {
+void on_first_scene_loaded() {
     state.scene_loaded_connection.Disconnect();
-    ApplyAudio(state.parameters_current);
+    apply_audio(state.parameters_current);
 }
 
-void OnDataLoaded() {
+void on_data_loaded() {
     state.xmls_loaded_connection.Disconnect();
     // The device may speak a language that the game doesn't.
     std::string& lang = state.parameters_current.Lang;
@@ -141,7 +135,7 @@ void OnDataLoaded() {
 }
 
 /// Null for an unknown switch.
-bool Parameters::*SwitchOf(PlayerBoolSettingsType type) {
+bool Parameters::*switch_of(PlayerBoolSettingsType type) {
     const auto index = static_cast<std::size_t>(type) - 1;  // in the order of the table
     return index < std::size(kSwitches) ? kSwitches[index].value : nullptr;
 }
@@ -149,11 +143,11 @@ bool Parameters::*SwitchOf(PlayerBoolSettingsType type) {
 }  // namespace
 
 bool Parameters::GetBoolSettingsValue(PlayerBoolSettingsType type) const {
-    const auto value = SwitchOf(type);
+    const auto value = switch_of(type);
     return value && this->*value;
 }
 void Parameters::SetBoolSettingsValue(PlayerBoolSettingsType type, bool on) {
-    if (const auto value = SwitchOf(type)) this->*value = on;
+    if (const auto value = switch_of(type)) this->*value = on;
 }
 float Parameters::GetFloatSettingsValue(PlayerFloatSettingsType type) const {
     return type == PlayerFloatSettingsType::Volume ? Volume : 0;
@@ -178,10 +172,10 @@ void Init() {
     GameLog::Message("System Language: " + Localization::device_locale);
     state.parameters_default.Lang = Localization::GetSystemLang();
     state.parameters_current = state.parameters_default;
-    Load();
+    load();
     GameHaptic::is_vibration_enabled = state.parameters_current.VibrationEnabled;
-    state.scene_loaded_connection = GameSystem::EventSceneLoaded().Connect(OnFirstSceneLoaded);
-    state.xmls_loaded_connection = GameSystem::EventDataLoaded().Connect(OnDataLoaded);
+    state.scene_loaded_connection = GameSystem::EventSceneLoaded().Connect(on_first_scene_loaded);
+    state.xmls_loaded_connection = GameSystem::EventDataLoaded().Connect(on_data_loaded);
     state.is_init = true;
 }
 
@@ -196,8 +190,8 @@ const Parameters& ParametersDefault() {
 }
 
 void Apply(const Parameters& parameters) {
-    ApplyLang(parameters.Lang);
-    ApplyAudio(parameters);
+    apply_lang(parameters.Lang);
+    apply_audio(parameters);
     ApplyStore(parameters);
     state.parameters_current.CopyBools(parameters);
     GameHaptic::is_vibration_enabled = parameters.VibrationEnabled;
@@ -214,7 +208,7 @@ void ApplyDefaults() {
 }
 
 void ApplyDefaultLang() {
-    ApplyLang(state.parameters_default.Lang);
+    apply_lang(state.parameters_default.Lang);
 }
 
 void Save() {
@@ -226,9 +220,9 @@ void Save() {
         value.name = "#text";
         value.value = std::move(text);
     };
-    for (const auto& volume : kVolumes) add(volume.element, engine::NumberText(current.*volume.value));
+    for (const auto& volume : kVolumes) add(volume.element, NumberForms::FloatText(current.*volume.value));
     add("lang", current.Lang);
-    for (const auto& option : kSwitches) add(option.element, BoolText(current.*option.value));
+    for (const auto& option : kSwitches) add(option.element, bool_text(current.*option.value));
     if (current.StoreType != IAP::StoreType::Unknown)
         add("store", std::string(engine::EnumText(current.StoreType)));
 

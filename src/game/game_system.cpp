@@ -63,24 +63,24 @@ struct State {
 };
 std::optional<State> state{std::in_place};
 
-void OnDataLoad(LoadResult result) {
+void on_data_load(LoadResult result) {
     if (result != LoadResult::Ok) return GameLog::Error("GameSystem::Init: can't load game system data");
     state->is_data_loaded = true;
     state->event_data_loaded.Run();
 }
 
-void LoadScene(int build_index) {
+void load_scene(int build_index) {
     state->is_paused = false;
     SceneLoader::LoadScene(build_index);
 }
 
-engine::Asset<engine::Font> GetFontAsset(GameFont font) {
+engine::Asset<engine::Font> get_font_asset(GameFont font) {
     if (const auto found = state->fonts.find(font); found != state->fonts.end()) return found->second;
     GameLog::Error("GameSystem:GetFontAsset: Can't fint font " + std::string(engine::EnumText(font)) + "!");
     return nullptr;
 }
 
-const LevelInfo* CurrentLevelInfo() {
+const LevelInfo* current_level_info() {
     return state->current_level_data ? state->current_level_data->info : nullptr;
 }
 
@@ -94,7 +94,7 @@ void Init(const GameSystemSettings& settings) {
     if (state->is_started) return;
     state->is_started = true;
     for (const auto& [font, asset] : settings.fonts) state->fonts.emplace(font, asset);
-    Localization::get_font_asset = GetFontAsset;
+    Localization::get_font_asset = get_font_asset;
 
     // They note the time of their start.
     GlobalStatistics::Reset();
@@ -120,7 +120,7 @@ void Init(const GameSystemSettings& settings) {
     PotionSlotManager::Init();
     AppsFlyerManager::Init();
     PurchaseValidationClient::Init();
-    GameSystemData::LoadDataAsync(OnDataLoad);
+    GameSystemData::LoadDataAsync(on_data_load);
 
     Visualizer::is_enabled = settings.visualizerEnabled;
     Visualizer::show_fps = settings.showFps;
@@ -191,39 +191,39 @@ void SetCurrentLevel(std::uint16_t level_id) {
     state->current_level_data = LevelsManager::GetLevel(level_id);
 }
 bool IsIntroLevel() {
-    const LevelInfo* const info = CurrentLevelInfo();
+    const LevelInfo* const info = current_level_info();
     return info && info->id == kIntroLevelId;
 }
 bool EnableFog() {
-    const LevelInfo* const info = CurrentLevelInfo();
+    const LevelInfo* const info = current_level_info();
     return info && info->enable_fog;
 }
 bool OverrideLightColor() {
-    const LevelInfo* const info = CurrentLevelInfo();
+    const LevelInfo* const info = current_level_info();
     return info && info->override_light_color;
 }
 Color AmbientLightColor() {
-    const LevelInfo* const info = CurrentLevelInfo();
+    const LevelInfo* const info = current_level_info();
     return info ? info->ambient_light_color : Color{0, 0, 0, 1};
 }
 
 void LoadMainMenu() {
-    LoadScene(kMainScene);
+    load_scene(kMainScene);
 }
 void LoadIntroMovie() {
-    LoadScene(kIntroMovieScene);
+    load_scene(kIntroMovieScene);
 }
 void LoadIntroLevel() {
     state->is_paused = false;
     LoadLevel(LevelsManager::GetLevel(kIntroLevelId));
 }
 void LoadTown() {
-    LoadScene(kTownScene);
+    load_scene(kTownScene);
 }
 
 void LoadArena() {
     Level* const level = Level::Instance();
-    if (!level || !level->IsArenaLevel()) return LoadScene(kArenaScene);
+    if (!level || !level->IsArenaLevel()) return load_scene(kArenaScene);
     state->is_paused = false;
     level->Restart();
 }
@@ -232,13 +232,13 @@ void LoadLevel(LevelData* level) {
     if (!level || !state->is_started) return;
     state->current_level_data = level;
     Metrics::SendEvent(Metrics::MetricEvent::LevelStart);
-    LoadScene(kLevelScene);
+    load_scene(kLevelScene);
 }
 void LoadCurrentLevel() {
     LoadLevel(state->current_level_data);
 }
 void LoadSavedLevel() {
-    if (state->is_started) LoadScene(kLevelScene);
+    if (state->is_started) load_scene(kLevelScene);
 }
 bool IsDungeonScene(int build_index) {
     return build_index == kLevelScene;

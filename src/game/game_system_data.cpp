@@ -63,7 +63,7 @@ struct State {
 };
 State state;
 
-void Report(LoadResult result) {
+void report(LoadResult result) {
     const OnAsyncResult callback = std::exchange(state.callback, {});
     try {
         if (callback) callback(result);
@@ -72,25 +72,25 @@ void Report(LoadResult result) {
     }
 }
 
-void StartPhase();
+void start_phase();
 
-void OnLabelLoaded(LoadResult result) {
+void on_label_loaded(LoadResult result) {
     if (!state.callback) return;  // another label has failed
-    if (result != LoadResult::Ok) return Report(LoadResult::Fail);
+    if (result != LoadResult::Ok) return report(LoadResult::Fail);
     if (--state.labels_running > 0) return;
     ++state.phase;
-    if (IsLoaded()) return Report(LoadResult::Ok);
-    StartPhase();
+    if (IsLoaded()) return report(LoadResult::Ok);
+    start_phase();
 }
 
-void StartPhase() {
+void start_phase() {
     const auto labels = kPhases[state.phase];
     state.labels_running = labels.size();
-    for (const std::string_view label : labels) LoadAsync(label, OnLabelLoaded);
+    for (const std::string_view label : labels) LoadAsync(label, on_label_loaded);
 }
 
 /// Placeholder: stands in for each owner that isn't there yet.
-void LoadNothing(const XmlNode& root) {
+void load_nothing(const XmlNode& root) {
     GameLog::Warning("GameSystemData::LoadAsset: nobody reads " + root.name + " yet");
 }
 
@@ -99,47 +99,47 @@ struct Loader {
     void (*load)(const XmlNode& root);
 };
 constexpr Loader kLoaders[] = {
-    {"AdaptiveAssistParameters", LoadNothing},
-    {"AILevelSettings", LoadNothing},
-    {"AISignalSettings", LoadNothing},
+    {"AdaptiveAssistParameters", load_nothing},
+    {"AILevelSettings", load_nothing},
+    {"AISignalSettings", load_nothing},
     {"BackItemSettings", BackItemSettingsManager::Load},
-    {"BehaviourLists", LoadNothing},
-    {"Characters", LoadNothing},
-    {"ChristmasChest", LoadNothing},
-    {"ChristmasHoliday", LoadNothing},
-    {"Craft", LoadNothing},
+    {"BehaviourLists", load_nothing},
+    {"Characters", load_nothing},
+    {"ChristmasChest", load_nothing},
+    {"ChristmasHoliday", load_nothing},
+    {"Craft", load_nothing},
     {"DailyChallenge", DailyChallengeManager::Load},
     {"DifficultyParameters", DifficultyManager::Load},
     {"EffectsPowerCoeffs", EffectsPowerCoeffsManager::Load},
-    {"EnemyLists", LoadNothing},
+    {"EnemyLists", load_nothing},
     {"Faces", FaceManager::Load},
     {"GameInfo", ItemsManager::Load},
     {"GameVariables", GameVariables::Load},
-    {"GuildSalary", LoadNothing},
-    {"Hits", LoadNothing},
-    {"IAPStore", LoadNothing},
+    {"GuildSalary", load_nothing},
+    {"Hits", load_nothing},
+    {"IAPStore", load_nothing},
     {"InventoryLists", InventoryManager::Load},
     {"ItemParameters", ItemParametersManager::Load},
-    {"LevelCells", LoadNothing},
+    {"LevelCells", load_nothing},
     {"LevelExperience", ExperienceManager::Load},
-    {"Levels", LoadNothing},
-    {"LevelSchemes", LoadNothing},
+    {"Levels", load_nothing},
+    {"LevelSchemes", load_nothing},
     {"LocalizationInfo", Localization::LoadLocalizationInfo},
-    {"MagicChest", LoadNothing},
-    {"MapLevels", LoadNothing},
-    {"MasteryInfo", LoadNothing},
-    {"QuestsInfo", LoadNothing},
-    {"ShrineCards", LoadNothing},
-    {"Stores", LoadNothing},
-    {"TrainingInfo", LoadNothing},
-    {"TrapsSettings", LoadNothing},
+    {"MagicChest", load_nothing},
+    {"MapLevels", load_nothing},
+    {"MasteryInfo", load_nothing},
+    {"QuestsInfo", load_nothing},
+    {"ShrineCards", load_nothing},
+    {"Stores", load_nothing},
+    {"TrainingInfo", load_nothing},
+    {"TrapsSettings", load_nothing},
 };
 
-std::string FileName(const std::string& address) {
+std::string file_name(const std::string& address) {
     return address.substr(address.rfind('/') + 1);
 }
 
-void LoadDocument(const std::string& name, const Document& document) {
+void load_document(const std::string& name, const Document& document) {
     try {
         if (!document.root)
             throw AssetLoadException("AssetLoader::LoadXml: can't read asset xml from " + name + ": " +
@@ -151,16 +151,16 @@ void LoadDocument(const std::string& name, const Document& document) {
     }
 }
 
-std::string LowerCase(std::string text) {
+std::string lower_case(std::string text) {
     std::ranges::transform(text, text.begin(), [](unsigned char c) { return std::tolower(c); });
     return text;
 }
 
 /// The file's name ends with that of its language.
-void LoadLocalization(const std::string& name, const std::string& json) {
-    const std::string lower_name = LowerCase(name);
+void load_localization(const std::string& name, const std::string& json) {
+    const std::string lower_name = lower_case(name);
     for (int i = 0; i < Localization::NumLangs(); ++i) {
-        const std::string lang = LowerCase(Localization::GetLangInfo(i)->Name());
+        const std::string lang = lower_case(Localization::GetLangInfo(i)->Name());
         if (!lower_name.ends_with(lang)) continue;
         try {
             return Localization::LoadJson(lang, json);
@@ -176,9 +176,9 @@ template <class T>
 using LoadOne = void (*)(const std::string& name, const T& asset);
 
 template <class T>
-void LoadAll(const std::string& label, const std::vector<engine::NamedAsset<T>>& assets, LoadOne<T> load) {
+void load_all(const std::string& label, const std::vector<engine::NamedAsset<T>>& assets, LoadOne<T> load) {
     try {
-        for (const auto& [address, asset] : assets) load(FileName(address), *asset);
+        for (const auto& [address, asset] : assets) load(file_name(address), *asset);
     } catch (AssetLoadException& error) {
         error.AddMessage("AssetLoader::LoadAsync: can't load text asset from " + label);
         throw;
@@ -186,12 +186,12 @@ void LoadAll(const std::string& label, const std::vector<engine::NamedAsset<T>>&
 }
 
 template <class T>
-void LoadLabel(const std::string& label, LoadOne<T> load, OnAsyncResult callback) {
+void load_label(const std::string& label, LoadOne<T> load, OnAsyncResult callback) {
     AssetsManager::LoadAllAsync<T>(label, [=](LoadResult result, const auto& assets) {
         try {
             if (result != LoadResult::Ok)
                 throw AssetLoadException("AssetLoader::LoadAsync: can't load text assets from " + label);
-            LoadAll<T>(label, assets, load);
+            load_all<T>(label, assets, load);
         } catch (const std::exception& error) {
             if (state.failure.empty()) state.failure = error.what();
             callback(LoadResult::Fail);
@@ -210,7 +210,7 @@ void Reset() {
 void LoadDataAsync(OnAsyncResult callback) {
     state = {};
     state.callback = std::move(callback);
-    StartPhase();
+    start_phase();
 }
 
 bool IsLoaded() {
@@ -223,9 +223,9 @@ const std::string& Failure() {
 
 void LoadAsync(std::string_view label, OnAsyncResult callback) {
     if (label == kLocalizationLabel)
-        LoadLabel<std::string>(std::string(label), LoadLocalization, std::move(callback));
+        load_label<std::string>(std::string(label), load_localization, std::move(callback));
     else
-        LoadLabel<Document>(std::string(label), LoadDocument, std::move(callback));
+        load_label<Document>(std::string(label), load_document, std::move(callback));
 }
 
 void LoadAsset(const XmlNode& root) {

@@ -253,7 +253,8 @@ bool choose_saved_level() {
 void load_inventory() {
     HumanInventory& inventory = GamePlayer().PlayerInventory();
     inventory.Clear();
-    if (Level::IsDungeon()) {
+    // Without a run to go on with, the block is a leftover: the town's purchases are not in it.
+    if (Level::IsDungeon() && HasSavedLevel()) {
         if (read(Type::PlayerLevelInventory)) return;
         inventory.Clear();
     }

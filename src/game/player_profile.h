@@ -31,7 +31,7 @@ void LoadCurrentLevel();
 
 /// A new game. Purchases, invitations, the player's statistics and the game's locks stay.
 void ClearGameSave();
-/// Whether there is a game that a new one would end.
+/// True from the first start on. Whether the player has ever begun a game is `IsNewGame`.
 bool HasSavedGame();
 /// Whether there is a run to go on with.
 bool HasSavedLevel();

@@ -9,7 +9,7 @@ namespace {
 
 /// The scene changes with this frame: the old one must not go on behind the cover.
 template <class Scene>
-void LoadAtOnce(Scene scene) {
+void load_at_once(Scene scene) {
     Load(scene);
     engine::Assets::FinishAll();
 }
@@ -38,7 +38,7 @@ void SceneLoader::LoadScene(std::string_view name) {
     if (instance->is_loading) return;
     instance->cover();
     instance->uncovers_next_frame = true;
-    LoadAtOnce(name);
+    load_at_once(name);
 }
 
 void SceneLoader::Describe(engine::Fields& fields) {
@@ -82,7 +82,7 @@ void SceneLoader::on_animation(Action action, int build_index) {
     if (action != Action::Ended) return;
     if (!is_loading) return hide();
     is_loading = false;
-    LoadAtOnce(build_index);
+    load_at_once(build_index);
 }
 
 void SceneLoader::on_engine_scene_loaded() {

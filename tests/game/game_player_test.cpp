@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "game/saved_game.h"
+#include "items/bags.h"
 #include "items/potion_info.h"
 #include "services/game_ads.h"
 #include "town/magic_chest.h"
@@ -26,11 +27,17 @@ TEST(GamePlayer, QuestsHearOnceWhatThePlayerDoes) {
     EXPECT_EQ(hero.PlayerStats().CurrentExperience(), 3u);
 }
 
-TEST(GamePlayer, AKeyThatDoesNotExistOpensNothing) {
+TEST(GamePlayer, AKeyOpensOnce) {
+    using enum KeyInfo::KeyType;
+    LoadBagItems();
     SavedGame game;
-    bool is_used = false;
-    PlayerProfile::GamePlayer().EventUseKey().Connect([&] { is_used = true; });
-    EXPECT_FALSE(PlayerProfile::GamePlayer().UseKey(KeyInfo::KeyType::Key3));
-    EXPECT_FALSE(is_used);
+    GamePlayer& hero = PlayerProfile::GamePlayer();
+    std::vector<KeyInfo::KeyType> used;
+    hero.EventUseKey().Connect([&](KeyInfo::KeyType type) { used.push_back(type); });
+    hero.PlayerInventory().AddInventoryItem(NewItem(6));
+    EXPECT_TRUE(hero.UseKey(Key1));
+    EXPECT_FALSE(hero.UseKey(Key1));
+    EXPECT_FALSE(hero.UseKey(Key3));  // there are none
+    EXPECT_EQ(used, std::vector{Key1});
     EXPECT_NE(game.folder.Log().find("Key with type Key3 was not found!"), std::string::npos);
 }

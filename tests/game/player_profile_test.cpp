@@ -11,6 +11,7 @@
 #include "game/documents.h"
 #include "game/game_variables.h"
 #include "game/saved_game.h"
+#include "items/bags.h"
 #include "items/equipment/clothes_info.h"
 #include "levels/level.h"
 
@@ -296,6 +297,18 @@ TEST(PlayerProfile, ARunGoesOnWhereItWasSaved) {
     EXPECT_FALSE(PlayerProfile::HasSavedLevel());
     EXPECT_EQ(PlayersInventory().Diamonds(), 3u);
     EXPECT_EQ(PlayersInventory().NewDiamonds(), 0u);
+}
+
+TEST(PlayerProfile, ANewRunBeginsWithWhatWasBoughtInTown) {
+    LoadBagItems();
+    Dungeon game;
+    game.Enter(1);
+    PlayerProfile::SaveGame();  // keeps what he has in the intro, but no run to go on with
+    game.Restart();
+    PlayersInventory().BuyItem(NewItem(1));
+    PlayerProfile::SaveBuy(true);
+    game.Enter(7);
+    EXPECT_EQ(Stacks(PlayersInventory(), SlotType::Weapons), "1");
 }
 
 TEST(PlayerProfile, ARunThatCannotGoOnIsDroppedAtTheStart) {

@@ -9,6 +9,7 @@
 #include "engine/templates/component_list.h"
 #include "engine/templates/scenes.h"
 #include "game/components.h"
+#include "game/daily_challenge_manager.h"
 #include "game/demo.h"
 #include "game/game_system.h"
 #include "game/game_system_data.h"
@@ -40,6 +41,7 @@ TEST(ShippedContent, TheGameStartsAndItsScenesLoadWithoutComplaints) {
         EXPECT_EQ(GameSystemData::Failure(), "");
         EXPECT_TRUE(PlayerProfile::IsLoaded());
     }
+    EXPECT_EQ(DailyChallengeManager::GetReward().Items.size(), 2u);
     EXPECT_EQ(complaints, "");
     Scene::Reset();
 }
