@@ -51,6 +51,16 @@ TEST(Bags, GrowAndShrinkByLinesAndStayInOrder) {
     EXPECT_EQ(told.Take(), "");
 }
 
+TEST(Bags, GrowWhenAStackIsDivided) {
+    LoadBagItems();
+    Human human;
+    human.AddInventoryItems(NewItem(7), 160);
+    EXPECT_EQ(human.GetNumSlots(Items), 20);
+    human.ReplaceItems({Items, 0}, {Items, 16}, 4);
+    EXPECT_EQ(human.GetNumItems({Items, 16}), 4);
+    EXPECT_EQ(human.GetNumSlots(Items), 24);
+}
+
 TEST(Bags, ItemsJoinTheStacksOfTheirKind) {
     LoadBagItems();
     Chest chest;
@@ -85,6 +95,7 @@ TEST(Bags, MovesReachTheChosenSlotOrExchangeTheStacks) {
         {0, 3, 3, "6 11 7x9 7x3", "ItemReplaced 7, ItemReplaced 6"},
         {0, 0, 3, "7x3 11 7x9 6", ""},
         {0, 6, 1, "7x3 11 7x9 6", ""},
+        {4, 5, 1, "7x3 11 7x9 6", ""},
     };
     for (const Case& c : cases) {
         SCOPED_TRACE(testing::Message() << c.count << " from " << c.from << " to " << c.to);

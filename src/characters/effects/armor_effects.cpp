@@ -13,14 +13,8 @@ void ArmorEffectInfo::Load(const XmlNode& element) {
 std::shared_ptr<CharacterEffectData> HelmetArmorEffectInfo::CreateData(std::int64_t level,
                                                                        EffectMagicType magic,
                                                                        CharacterGroup) const {
-    return std::make_shared<HelmetArmorEffectData>(*this, level, magic);
+    return std::make_shared<HelmetArmorEffectData>(*this, Value() * static_cast<float>(level), magic);
 }
-
-HelmetArmorEffectData::HelmetArmorEffectData(const HelmetArmorEffectInfo& info, std::int64_t level,
-                                             EffectMagicType magic)
-    : CharacterEffectData(info, magic),
-      value(info.Value() * static_cast<float>(level)),
-      info_value(info.Value()) {}
 
 void HelmetArmorEffectData::ApplyEffect(CharacterStats& stats, const Inventory* inventory) {
     if (!inventory) return;
@@ -30,14 +24,9 @@ void HelmetArmorEffectData::ApplyEffect(CharacterStats& stats, const Inventory* 
 
 std::shared_ptr<CharacterEffectData> ArmorAddEffectInfo::CreateData(std::int64_t level, EffectMagicType magic,
                                                                     CharacterGroup) const {
-    return std::make_shared<ArmorAddEffectData>(*this, level, magic);
-}
-
-ArmorAddEffectData::ArmorAddEffectData(const ArmorAddEffectInfo& info, std::int64_t level,
-                                       EffectMagicType magic)
-    : CharacterEffectData(info, magic), info_value(info.Value()), value(info.Value()) {
-    using enum CharacterEffectInfo::EffectSource;
-    if (info.Source() == Skill || info.Source() == Mastery) value *= static_cast<float>(level);
+    const bool is_growing = Source() == EffectSource::Skill || Source() == EffectSource::Mastery;
+    const float amount = is_growing ? Value() * static_cast<float>(level) : Value();
+    return std::make_shared<ArmorAddEffectData>(*this, amount, magic);
 }
 
 void ArmorAddEffectData::ApplyEffect(CharacterStats& stats, const Inventory* inventory) {

@@ -17,6 +17,17 @@ private:
     float value = 0.1f;
 };
 
+class ArmorEffectData : public CharacterEffectData {
+public:
+    /// `amount` is that of the level.
+    ArmorEffectData(const ArmorEffectInfo& info, float amount, EffectMagicType magic)
+        : CharacterEffectData(info, magic), value(amount), info_value(info.Value()) {}
+
+protected:
+    float value;
+    float info_value;  // what the next level adds
+};
+
 /// For each level, this part of the helmet's armour.
 class HelmetArmorEffectInfo : public ArmorEffectInfo {
 public:
@@ -26,15 +37,11 @@ public:
                                                     CharacterGroup group) const override;
 };
 
-class HelmetArmorEffectData : public CharacterEffectData {
+class HelmetArmorEffectData : public ArmorEffectData {
 public:
-    HelmetArmorEffectData(const HelmetArmorEffectInfo& info, std::int64_t level, EffectMagicType magic);
+    using ArmorEffectData::ArmorEffectData;
 
     void ApplyEffect(CharacterStats& stats, const Inventory* inventory) override;
-
-private:
-    float value;
-    float info_value;  // what the next level adds
 };
 
 /// As long as the body wears any armour. Only skills and masteries add more at higher levels.
@@ -46,13 +53,9 @@ public:
                                                     CharacterGroup group) const override;
 };
 
-class ArmorAddEffectData : public CharacterEffectData {
+class ArmorAddEffectData : public ArmorEffectData {
 public:
-    ArmorAddEffectData(const ArmorAddEffectInfo& info, std::int64_t level, EffectMagicType magic);
+    using ArmorEffectData::ArmorEffectData;
 
     void ApplyEffect(CharacterStats& stats, const Inventory* inventory) override;
-
-private:
-    float info_value;  // what the next level adds
-    float value;
 };

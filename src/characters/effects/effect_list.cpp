@@ -61,7 +61,7 @@ std::unique_ptr<CharacterEffectInfo> EffectList::CreateEffect(std::string_view t
     const auto parameter = *engine::ParseEnum<CharacterParameterType>(name);
     if (IsBetween(type, LightStunBlockingTime, AfterBlockEnemyDamageReduceChance))
         return std::make_unique<BlockingWeaponParameterEffectInfo>(
-            source, type, parameter, type == BestBlockingTime ? Percent : Absolute);
+            source, type, parameter, type == BestBlockingTime ? Percent : Absolute, Simple);
     const bool is_magic =
         type == Stamina || type == AdditionalStamina || type == Health || type == AdditionalHealth;
     return std::make_unique<ParameterEffectInfo>(

@@ -10,8 +10,8 @@
 #include "game/effects_power_coeffs_manager.h"
 #include "items/equipment/clothes_info.h"
 #include "items/equipment/hand_item_info.h"
-#include "items/inventory/inventory.h"
 #include "items/equipment/weapon_info.h"
+#include "items/inventory/inventory.h"
 
 namespace {
 
@@ -141,12 +141,6 @@ bool ParameterEffectData::Stack(const CharacterEffectData& newcomer) {
            other->armor_type == armor_type && other->weapon_type == weapon_type &&
            other->item_type == item_type && other->value == value;
 }
-
-BlockingWeaponParameterEffectInfo::BlockingWeaponParameterEffectInfo(EffectSource source, ::EffectType type,
-                                                                     CharacterParameterType parameter,
-                                                                     CalculationType calculation)
-    : ParameterEffectInfoBase(source, type, calculation, EffectMagicType::Simple),
-      parameter_type(parameter) {}
 
 std::shared_ptr<CharacterEffectData> BlockingWeaponParameterEffectInfo::CreateData(std::int64_t level,
                                                                                    EffectMagicType magic,

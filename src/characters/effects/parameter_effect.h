@@ -91,17 +91,12 @@ private:
 };
 
 /// A parameter of blocking. It counts while there is something to block with, and that meets all conditions.
-class BlockingWeaponParameterEffectInfo : public ParameterEffectInfoBase {
+class BlockingWeaponParameterEffectInfo : public ParameterEffectInfo {
 public:
-    BlockingWeaponParameterEffectInfo(EffectSource source, ::EffectType type,
-                                      CharacterParameterType parameter, CalculationType calculation);
+    using ParameterEffectInfo::ParameterEffectInfo;
 
-    CharacterParameterType ParameterType() const override { return parameter_type; }
     std::shared_ptr<CharacterEffectData> CreateData(std::int64_t level, EffectMagicType magic,
                                                     CharacterGroup group) const override;
-
-private:
-    CharacterParameterType parameter_type;
 };
 
 class BlockingWeaponParameterEffectData : public ParameterEffectDataBase {

@@ -15,10 +15,6 @@ bool FitsLevel(const ItemData& item, std::uint64_t level) {
     return level == 0 || !item.Info().HasLevel() || item.Level() == level;
 }
 
-InventoryBag::Filter HasId(std::uint16_t id, std::uint64_t level) {
-    return [=](const ItemData& item) { return item.Info().Id() == id && FitsLevel(item, level); };
-}
-
 }  // namespace
 
 InventoryBag* Inventory::bag(SlotType type) const {
@@ -79,6 +75,7 @@ void Inventory::MoveItems(SlotIdentifier from, Inventory& to_inventory, SlotIden
     if (!source || !target || (is_same_bag && from.Index == to.Index)) return;
 
     const std::shared_ptr<ItemData> item = GetItem(from), other_item = to_inventory.GetItem(to);
+    if (!item && !other_item) return;
     const std::int32_t num_moved = item ? target->CanAddItems(to.Index, *item, count) : 0;
     const bool is_swap = num_moved <= 0;
     if (is_swap &&
@@ -96,10 +93,9 @@ void Inventory::MoveItems(SlotIdentifier from, Inventory& to_inventory, SlotIden
     if (!is_same_bag) close();
     if (moved.item) target->Put(to.Index, moved, with_events);
     if (other.item) source->Put(from.Index, other, with_events);
-    if (is_same_bag)
-        close();
-    else
-        target->UpdateSlotsNum();
+    if (is_same_bag) close();
+    target->UpdateSlotsNum();
+    source->UpdateSlotsNum();
 
     if (with_events) return;
     if (moved.item) RunInventoryChangedEvent(moved.item, InventoryStatus::ItemReplaced);
@@ -110,48 +106,51 @@ std::optional<SlotIdentifier> Inventory::ToInventory(SlotIdentifier from) {
     return AddInventoryItem(TakeItem(from));
 }
 
+std::shared_ptr<ItemData> Inventory::find(const InventoryBag::Filter& filter) const {
+    for (const auto& own : bags)
+        if (const auto index = own->Find(filter)) return own->Slot(*index).item;
+    return nullptr;
+}
+
 bool Inventory::HasItem(ItemType type, ItemSubType subtype) const {
-    ItemQuery query{.SubType = subtype};
-    query.AddType(type);
-    return GetItem(query) != nullptr;
+    const auto filter = [=](const ItemData& item) {
+        const ItemInfo& info = item.Info();
+        return info.ItemType() == type && (subtype == ItemSubType::None || info.SubType() == subtype);
+    };
+    return find(filter) != nullptr;
 }
 
 bool Inventory::HasItem(const ItemQuery& query, const RangeUlong& levels) const {
     const auto filter = [&](const ItemData& item) {
         return item.IsMatch(query) && levels.Inside(item.Level());
     };
-    for (const auto& own : bags)
-        if (own->Find(filter)) return true;
-    return false;
+    return find(filter) != nullptr;
 }
 
 std::shared_ptr<ItemData> Inventory::GetItem(const ItemQuery& query) const {
-    const auto filter = [&](const ItemData& item) { return item.IsMatch(query); };
-    for (const auto& own : bags)
-        if (const auto index = own->Find(filter)) return own->Slot(*index).item;
-    return nullptr;
+    return find([&](const ItemData& item) { return item.IsMatch(query); });
+}
+
+std::optional<SlotIdentifier> Inventory::find(std::uint16_t id, std::uint64_t level) const {
+    const ItemInfo* const info = ItemsManager::GetInfo(id);
+    if (!info) return {};
+    const auto filter = [&](const ItemData& item) { return &item.Info() == info && FitsLevel(item, level); };
+    for (const SlotType type : info->SlotTypes()) {
+        const InventoryBag* const own = bag(type);
+        if (const auto index = own ? own->Find(filter) : std::nullopt)
+            return SlotIdentifier{own->Type(), *index};
+    }
+    return {};
 }
 
 std::shared_ptr<ItemData> Inventory::GetItem(std::uint16_t id, std::uint64_t level) const {
-    const ItemInfo* const info = ItemsManager::GetInfo(id);
-    if (!info) return nullptr;
-    for (const SlotType type : info->SlotTypes()) {
-        const InventoryBag* const own = bag(type);
-        if (const auto index = own ? own->Find(HasId(id, level)) : std::nullopt)
-            return own->Slot(*index).item;
-    }
-    return nullptr;
+    const auto slot = find(id, level);
+    return slot ? GetItem(*slot) : nullptr;
 }
 
 std::shared_ptr<ItemData> Inventory::TakeItem(std::uint16_t id, std::uint64_t level) {
-    const ItemInfo* const info = ItemsManager::GetInfo(id);
-    if (!info) return nullptr;
-    for (const SlotType type : info->SlotTypes()) {
-        InventoryBag* const own = bag(type);
-        if (const auto index = own ? own->Find(HasId(id, level)) : std::nullopt)
-            return own->TakeItems(*index, 1).item;
-    }
-    return nullptr;
+    const auto slot = find(id, level);
+    return slot ? TakeItem(*slot) : nullptr;
 }
 
 void Inventory::RemoveAllItems(const ItemQuery& query) {
@@ -174,6 +173,11 @@ std::int32_t Inventory::GetNumItems(SlotType type, const ItemQuery& query, std::
     std::int32_t count = 0;
     for (const InventorySlot& slot : stacks(type, query, level)) count += slot.count;
     return count;
+}
+
+std::shared_ptr<ItemData> Inventory::GetItem(SlotType type, const ItemQuery& query) const {
+    const auto found = stacks(type, query, 0);
+    return found.empty() ? nullptr : found.front().item;
 }
 
 std::vector<std::shared_ptr<ItemData>> Inventory::GetItems(SlotType type, const ItemQuery& query,

@@ -48,6 +48,7 @@ public:
     std::shared_ptr<ItemData> TakeItem(SlotIdentifier slot) { return TakeItems(slot, 1).Item; }
     CountedItemData TakeItems(SlotIdentifier slot, std::int32_t count);
     CountedItemData TakeAllItems(SlotIdentifier slot) { return TakeItems(slot, GetNumItems(slot)); }
+    void ClearSlot(SlotIdentifier slot) { TakeAllItems(slot); }
     /// The other one stays in the same place.
     std::shared_ptr<ItemData> TakeAndReplaceItem(SlotIdentifier slot, const std::shared_ptr<ItemData>& item);
 
@@ -68,6 +69,7 @@ public:
     void RemoveAllItems(const ItemQuery& query);
 
     // In one bag.
+    std::shared_ptr<ItemData> GetItem(SlotType type, const ItemQuery& query) const;
     std::int32_t GetNumItems(SlotType type, const ItemQuery& query, std::uint64_t level) const;
     /// One for each stack.
     std::vector<std::shared_ptr<ItemData>> GetItems(SlotType type, const ItemQuery& query,
@@ -114,6 +116,8 @@ protected:
 
 private:
     InventorySlot stack(SlotIdentifier slot) const;
+    std::shared_ptr<ItemData> find(const InventoryBag::Filter& filter) const;
+    std::optional<SlotIdentifier> find(std::uint16_t id, std::uint64_t level) const;
     std::vector<InventorySlot> stacks(SlotType type, const ItemQuery& query, std::uint64_t level) const;
 
     GameEvent::EventInvoker<std::shared_ptr<ItemData>, InventoryStatus> event_inventory_changed;

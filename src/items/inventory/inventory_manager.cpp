@@ -11,6 +11,14 @@ namespace {
 
 std::map<std::string, InventoryList, std::less<>> lists;
 
+const InventoryList* find(std::string_view name, std::string_view operation) {
+    const auto found = lists.find(name);
+    if (found != lists.end()) return &found->second;
+    GameLog::Error("InventoryManager::" + std::string(operation) +
+                   " Can't find inventory with name = " + std::string(name));
+    return nullptr;
+}
+
 }  // namespace
 
 void Reset() {
@@ -36,25 +44,23 @@ void Load(const XmlNode& root) {
 }
 
 const InventoryList* GetInventory(std::string_view name) {
-    const auto found = lists.find(name);
-    if (found != lists.end()) return &found->second;
-    GameLog::Error("InventoryManager::GetInventory Can't find inventory with name = " + std::string(name));
-    return nullptr;
+    return find(name, "GetInventory");
 }
 
 void AddToInventory(Inventory& inventory, std::string_view name, const RangeUlong& levels) {
-    if (const InventoryList* const list = GetInventory(name)) list->AddToInventory(inventory, levels);
+    if (const InventoryList* const list = find(name, "AddToInventory"))
+        list->AddToInventory(inventory, levels);
 }
 
 std::vector<CountedItemData> GetItems(std::string_view name, const RangeUlong& levels) {
-    const InventoryList* const list = GetInventory(name);
+    const InventoryList* const list = find(name, "GetItems");
     return list ? list->GetItems(levels) : std::vector<CountedItemData>{};
 }
 
 std::unique_ptr<HumanInventory> CreateHumanInventory(std::string_view name,
                                                      const InventoryGUISettings& settings,
                                                      const RangeUlong& levels) {
-    const InventoryList* const list = GetInventory(name);
+    const InventoryList* const list = find(name, "CreateInventory");
     if (!list) return nullptr;
     auto inventory = std::make_unique<HumanInventory>(settings);
     list->AddToInventory(*inventory, levels);
