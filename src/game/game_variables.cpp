@@ -4,6 +4,7 @@
 #include <optional>
 #include <string>
 
+#include "core/game_utils.h"
 #include "core/number_forms.h"
 #include "core/utils_math.h"
 #include "core/xml_extensions.h"
@@ -54,6 +55,11 @@ std::optional<T> parse(const std::string& text) {
     }
 }
 
+/// The draw of item levels lies below the game and can't ask for it.
+void hand_down_item_chance() {
+    GameUtils::player_level_item_chance = values.LevelLootGeneration.PlayerLevelItemChance;
+}
+
 }  // namespace
 
 const StatsValues& Stats = values.Stats;
@@ -77,6 +83,7 @@ const SalaryValues& Salary = values.Salary;
 
 void Reset() {
     values = {};
+    hand_down_item_chance();
 }
 
 void Load(const XmlNode& root) {
@@ -87,6 +94,7 @@ void Load(const XmlNode& root) {
         for (const ValueElement& value : group->values)
             if (const XmlNode* element = XmlExtensions::Find(child, value.name)) value.Read(*element);
     }
+    hand_down_item_chance();
 }
 
 bool ValueElement::Read(const XmlNode& element) const {

@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <functional>
 
+#include "core/game_utils.h"
 #include "game/documents.h"
 #include "game/game_variables_document.h"
 
@@ -16,6 +17,7 @@ TEST(GameVariables, ComeFromTheDocumentOrKeepTheirDefaults) {
     const auto fits = [] { return double(LevelLootGeneration.PlayerLevelFits.Min); };
     const auto gold = [] { return double(LevelLootGeneration.GoldBase.Min); };
     const auto gold_add = [] { return double(LevelLootGeneration.GoldLevelAdd); };
+    const auto item_chance = [] { return double(GameUtils::player_level_item_chance); };
     const auto attempts = [] { return double(Resurrection.LevelAttempts); };
     const auto red = [] { return double(HeadMessages.TextColor.r); };
     struct Case {
@@ -39,6 +41,9 @@ TEST(GameVariables, ComeFromTheDocumentOrKeepTheirDefaults) {
         {"<LevelLootGeneration><PlayerLevelFits>5</PlayerLevelFits></LevelLootGeneration>", fits, -3},
         {"<LevelLootGeneration><GoldBase>much</GoldBase></LevelLootGeneration>", gold, 150},
         {"<LevelLootGeneration><GoldLevelAdd>much</GoldLevelAdd></LevelLootGeneration>", gold_add, 0},
+        {"", item_chance, 0.4f},
+        {"<LevelLootGeneration><PlayerLevelItemChance>0.5</PlayerLevelItemChance></LevelLootGeneration>",
+         item_chance, 0.5},
         {"<MagicChest><FirstButtonOpenCount>many</FirstButtonOpenCount></MagicChest>",
          [] { return double(MagicChest.FirstButtonOpenCount); }, 1},
         {"<Resurrection><LevelAttempts>257</LevelAttempts></Resurrection>", attempts, 1},
