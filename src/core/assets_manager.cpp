@@ -1,7 +1,6 @@
 #include "core/assets_manager.h"
 
 #include <algorithm>
-#include <cassert>
 #include <exception>
 #include <optional>
 #include <typeindex>
@@ -123,7 +122,8 @@ void Release(SceneObject& instance) {
     const auto origin = state.origins.find(instance.Id());
     if (origin == state.origins.end()) return instance.Destroy();
     Shelf& shelf = *origin->second;
-    assert(std::ranges::find(shelf, &instance, &Ref<SceneObject>::Get) == shelf.end());
+    if (std::ranges::find(shelf, &instance, &Ref<SceneObject>::Get) != shelf.end())
+        return GameLog::Error("AssetsManager::Release: " + instance.Name() + " is given back twice");
     instance.SetActive(false);
     instance.SetParent(nullptr);
     instance.Survive();

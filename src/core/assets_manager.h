@@ -25,8 +25,8 @@ using OnAsyncInstantiate = std::function<void(LoadResult, engine::SceneObject*)>
 /// The one door through which the game reaches its content. Whatever it has loaded stays loaded, and objects
 /// that are given back are used again.
 ///
-///     AssetsManager::InstantiateAsync("VFX/Blood", place, [](LoadResult, engine::SceneObject* blood) { ...
-///     });
+///     AssetsManager::InstantiateAsync("VFX/Blood", wound.Position());
+///     AssetsManager::LoadAsync<XmlNode>("GameInfo/Quests", [](LoadResult result, const auto& root) { ... });
 ///
 /// A callback may run before the call returns. When it comes later, whoever asked may be gone: capture a Ref.
 namespace AssetsManager {

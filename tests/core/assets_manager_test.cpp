@@ -154,6 +154,11 @@ TEST_F(AssetsManagerTest, HandsOutTheLastObjectGivenBackFirst) {
     EXPECT_EQ(second->Position(), Vec3(0, 0, 7));
     EXPECT_EQ(Instantiate("Shot"), first);
 
+    AssetsManager::Release(*first);
+    AssetsManager::Release(*first);
+    EXPECT_EQ(Instantiate("Shot"), first);
+    EXPECT_NE(Instantiate("Shot"), first) << "two owners of one object";
+
     const Ref<SceneObject> foreign = Scene::Create("Foreign");
     AssetsManager::Release(*foreign);
     Frame::Step(0.01f);
