@@ -11,8 +11,8 @@ namespace {
 /// Real saves nest about five deep; a damaged one could otherwise overflow the stack.
 constexpr int kMaxDepth = 64;
 
-bool fail(const char* reason) {
-    GameLog::Error(std::string("BinaryUnit::Load: ") + reason);
+bool fail(const std::string& reason) {
+    GameLog::Error("BinaryUnit::Load: " + reason);
     return false;
 }
 
@@ -75,7 +75,7 @@ bool BinaryUnit::load(DataStream& stream, int format_version, int depth) {
     if (type > 0 && type <= static_cast<int>(BinaryUnitType::ExecutionerBossRoom)) {
         unit_type = static_cast<BinaryUnitType>(type);
     } else {
-        fail(("unknown unit type " + std::to_string(type)).c_str());
+        fail("unknown unit type " + std::to_string(type));
     }
 
     std::int32_t length;

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <bit>
-#include <cstring>
 #include <limits>
 
 #include "core/unicode.h"
@@ -20,53 +19,6 @@ std::uint8_t* DataStream::advance(std::size_t size) {
     std::uint8_t* const place = data.data() + carret;
     carret = static_cast<int>(end);
     return place;
-}
-
-template <class T>
-void DataStream::write(T value) {
-    if (std::uint8_t* const place = advance(sizeof value)) std::memcpy(place, &value, sizeof value);
-}
-
-template <class T>
-bool DataStream::read(T& value) {
-    if (!has(sizeof value)) return false;
-    std::memcpy(&value, data.data() + carret, sizeof value);
-    carret += static_cast<int>(sizeof value);
-    return true;
-}
-
-void DataStream::WriteBool(bool value) {
-    WriteByte(value ? 1 : 0);
-}
-void DataStream::WriteByte(std::uint8_t value) {
-    write(value);
-}
-void DataStream::WriteChar(char16_t value) {
-    write(value);
-}
-void DataStream::WriteInt16(std::int16_t value) {
-    write(value);
-}
-void DataStream::WriteInt16(std::uint16_t value) {
-    write(value);
-}
-void DataStream::WriteInt32(std::int32_t value) {
-    write(value);
-}
-void DataStream::WriteUInt32(std::uint32_t value) {
-    write(value);
-}
-void DataStream::WriteInt64(std::int64_t value) {
-    write(value);
-}
-void DataStream::WriteUInt64(std::uint64_t value) {
-    write(value);
-}
-void DataStream::WriteFloat(float value) {
-    write(value);
-}
-void DataStream::WriteDouble(double value) {
-    write(value);
 }
 
 void DataStream::WriteString(std::string_view value) {
@@ -100,37 +52,6 @@ bool DataStream::ReadBool(bool& value) {
     if (!read(byte)) return false;
     value = byte != 0;
     return true;
-}
-
-bool DataStream::ReadByte(std::uint8_t& value) {
-    return read(value);
-}
-bool DataStream::ReadChar(char16_t& value) {
-    return read(value);
-}
-bool DataStream::ReadInt16(std::int16_t& value) {
-    return read(value);
-}
-bool DataStream::ReadInt16(std::uint16_t& value) {
-    return read(value);
-}
-bool DataStream::ReadInt32(std::int32_t& value) {
-    return read(value);
-}
-bool DataStream::ReadUInt32(std::uint32_t& value) {
-    return read(value);
-}
-bool DataStream::ReadInt64(std::int64_t& value) {
-    return read(value);
-}
-bool DataStream::ReadUInt64(std::uint64_t& value) {
-    return read(value);
-}
-bool DataStream::ReadFloat(float& value) {
-    return read(value);
-}
-bool DataStream::ReadDouble(double& value) {
-    return read(value);
 }
 
 bool DataStream::ReadString(std::string& value) {

@@ -2,6 +2,7 @@
 
 #include <cstddef>
 #include <cstdint>
+#include <cstring>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -19,17 +20,17 @@ public:
     /// Takes the next `size` bytes of `source`; as many zeros when it has fewer.
     DataStream(DataStream& source, int size);
 
-    void WriteBool(bool value);
-    void WriteByte(std::uint8_t value);
-    void WriteChar(char16_t value);
-    void WriteInt16(std::int16_t value);
-    void WriteInt16(std::uint16_t value);
-    void WriteInt32(std::int32_t value);
-    void WriteUInt32(std::uint32_t value);
-    void WriteInt64(std::int64_t value);
-    void WriteUInt64(std::uint64_t value);
-    void WriteFloat(float value);
-    void WriteDouble(double value);
+    void WriteBool(bool value) { WriteByte(value ? 1 : 0); }
+    void WriteByte(std::uint8_t value) { write(value); }
+    void WriteChar(char16_t value) { write(value); }
+    void WriteInt16(std::int16_t value) { write(value); }
+    void WriteInt16(std::uint16_t value) { write(value); }
+    void WriteInt32(std::int32_t value) { write(value); }
+    void WriteUInt32(std::uint32_t value) { write(value); }
+    void WriteInt64(std::int64_t value) { write(value); }
+    void WriteUInt64(std::uint64_t value) { write(value); }
+    void WriteFloat(float value) { write(value); }
+    void WriteDouble(double value) { write(value); }
     void WriteString(std::string_view value);
     void WriteVector3(Vec3 value);
     void WriteQuaternion(Quat value);
@@ -37,16 +38,16 @@ public:
     void WriteMatrix4x4(const Mat4& value);
 
     bool ReadBool(bool& value);
-    bool ReadByte(std::uint8_t& value);
-    bool ReadChar(char16_t& value);
-    bool ReadInt16(std::int16_t& value);
-    bool ReadInt16(std::uint16_t& value);
-    bool ReadInt32(std::int32_t& value);
-    bool ReadUInt32(std::uint32_t& value);
-    bool ReadInt64(std::int64_t& value);
-    bool ReadUInt64(std::uint64_t& value);
-    bool ReadFloat(float& value);
-    bool ReadDouble(double& value);
+    bool ReadByte(std::uint8_t& value) { return read(value); }
+    bool ReadChar(char16_t& value) { return read(value); }
+    bool ReadInt16(std::int16_t& value) { return read(value); }
+    bool ReadInt16(std::uint16_t& value) { return read(value); }
+    bool ReadInt32(std::int32_t& value) { return read(value); }
+    bool ReadUInt32(std::uint32_t& value) { return read(value); }
+    bool ReadInt64(std::int64_t& value) { return read(value); }
+    bool ReadUInt64(std::uint64_t& value) { return read(value); }
+    bool ReadFloat(float& value) { return read(value); }
+    bool ReadDouble(double& value) { return read(value); }
     bool ReadString(std::string& value);
     bool ReadVector3(Vec3& value);
     bool ReadQuaternion(Quat& value);
@@ -78,9 +79,16 @@ private:
     bool has(std::int64_t size) const { return carret >= 0 && carret + size <= Length(); }
 
     template <class T>
-    void write(T value);
+    void write(T value) {
+        if (std::uint8_t* const place = advance(sizeof value)) std::memcpy(place, &value, sizeof value);
+    }
     template <class T>
-    bool read(T& value);
+    bool read(T& value) {
+        if (!has(sizeof value)) return false;
+        std::memcpy(&value, data.data() + carret, sizeof value);
+        carret += static_cast<int>(sizeof value);
+        return true;
+    }
     bool read_floats(float* values, int count);
 
     std::vector<std::uint8_t> data;

@@ -17,7 +17,7 @@ std::atomic<bool> is_init = false;  // worker threads log
 
 void Reset() {
     is_init = false;
-    for (std::string* path : {&persistent_path, &root_path, &data_path}) path->clear();
+    persistent_path = root_path = data_path = "";
     GameLog::Reset();
 }
 

@@ -41,28 +41,12 @@ std::string read_characters(std::string_view json, std::size_t& at) {
 /// `at` stands on the backslash and is moved to the end of the escape.
 void read_escape(std::string_view json, std::size_t& at, std::string& text) {
     if (++at == json.size()) throw broken_escape(json, at);
-    switch (json[at]) {
-        case 'b':
-            text += '\b';
-            break;
-        case 'f':
-            text += '\f';
-            break;
-        case 'n':
-            text += '\n';
-            break;
-        case 'r':
-            text += '\r';
-            break;
-        case 't':
-            text += '\t';
-            break;
-        case 'u':
-            text += read_characters(json, at);
-            break;
-        default:
-            text += json[at];
+    if (json[at] == 'u') {
+        text += read_characters(json, at);
+        return;
     }
+    const std::size_t letter = std::string_view("bfnrt").find(json[at]);
+    text += letter == std::string_view::npos ? json[at] : "\b\f\n\r\t"[letter];
 }
 
 /// The last byte of the character that begins at `at`.

@@ -25,5 +25,5 @@ SoundProvider* SoundProvider::CastProvider(Vec3 position) {
 }
 
 void SoundProvider::Describe(engine::Fields& fields) {
-    fields("soundMaterial", sound_material);
+    fields("soundMaterial", soundMaterial);
 }

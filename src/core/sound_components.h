@@ -28,9 +28,9 @@ public:
     /// Of the floor under a point; null when there is none.
     static SoundProvider* CastProvider(Vec3 position);
 
-    EnvironmentSoundMaterial SoundMaterial() const { return sound_material; }
+    EnvironmentSoundMaterial SoundMaterial() const { return soundMaterial; }
     void Describe(engine::Fields& fields) override;
 
 private:
-    EnvironmentSoundMaterial sound_material = EnvironmentSoundMaterial::Stone;
+    EnvironmentSoundMaterial soundMaterial = EnvironmentSoundMaterial::Stone;
 };

@@ -40,18 +40,18 @@ struct State {
 };
 State state;
 
-SoundId IdOf(int number) {
+SoundId id_of(int number) {
     return number > 0 ? SoundId{state.bank, number} : SoundId{};
 }
 
-SoundId FindSound(std::string_view name) {
+SoundId find_sound(std::string_view name) {
     SoundId sound;
     if (!SoundId::TryParse(name, sound))
         GameLog::Warning("SoundManager: no sound is called " + std::string(name));
     return sound;
 }
 
-bool HasOneMaterial(SoundType type) {
+bool has_one_material(SoundType type) {
     switch (type) {
         case SoundType::Whoosh:
         case SoundType::Collect:
@@ -65,7 +65,7 @@ bool HasOneMaterial(SoundType type) {
     }
 }
 
-void StopFadingLoop(ObjectId target) {
+void stop_fading_loop(ObjectId target) {
     std::erase_if(state.fading_looped, [&](FadingSoundLoop& loop) {
         if (loop.target != target) return false;
         loop.voice.Stop();
@@ -74,12 +74,12 @@ void StopFadingLoop(ObjectId target) {
 }
 
 /// The engine ends a loop whose object has died.
-void ForgetEndedLoops() {
+void forget_ended_loops() {
     std::erase_if(state.looped, [](const auto& loop) { return !loop.second.IsPlaying(); });
     std::erase_if(state.fading_looped, [](const FadingSoundLoop& loop) { return !loop.voice.IsPlaying(); });
 }
 
-void UpdateFadingLoops() {
+void update_fading_loops() {
     std::erase_if(state.fading_looped, [](FadingSoundLoop& loop) {
         loop.timer += engine::Clock::Delta();
         const float part = std::clamp(loop.timer / loop.duration, 0.0f, 1.0f);
@@ -90,16 +90,16 @@ void UpdateFadingLoops() {
     });
 }
 
-void StartMusic(std::string_view track) {
-    engine::Sound::PlayMusic(state.settings->ambient_music_player, track);
+void start_music(std::string_view track) {
+    engine::Sound::PlayMusic(state.settings->ambientMusicPlayer, track);
 }
 
-void UpdateDelayedMusic() {
+void update_delayed_music() {
     auto& waiting = state.delayed_music;
     for (DelayedMusic& music : waiting) music.delay -= engine::Clock::Delta();
     std::erase_if(waiting, [](const DelayedMusic& music) {
         if (music.delay > 0) return false;
-        StartMusic(music.track);
+        start_music(music.track);
         return true;
     });
 }
@@ -118,9 +118,9 @@ void Init(engine::Asset<SoundSettings> settings) {
 
 void Update() {
     if (!state.settings) return;
-    ForgetEndedLoops();
-    UpdateFadingLoops();
-    UpdateDelayedMusic();
+    forget_ended_loops();
+    update_fading_loops();
+    update_delayed_music();
 }
 
 void Release() {
@@ -132,7 +132,7 @@ void Release() {
 
 void SetVolume(float volume) {
     if (!state.settings) return;
-    const float correction = state.settings->master_volume_correction;
+    const float correction = state.settings->masterVolumeCorrection;
     const float decibels = 20 * std::log10(std::clamp(correction * volume, 0.001f, correction));
     // The mixer can't amplify: its loudest stands for the end of the slider.
     engine::Sound::SetMasterGain(decibels - 20 * std::log10(correction));
@@ -152,7 +152,7 @@ void UnPause() {
 
 void PlaySound(std::string_view name, float volume) {
     if (name.empty()) return GameLog::Error("SoundManager::PlaySound: sound name shouln't be null");
-    Play(FindSound(name), volume);
+    Play(find_sound(name), volume);
 }
 
 void PlaySound(SoundId sound, float volume, float delay) {
@@ -161,7 +161,7 @@ void PlaySound(SoundId sound, float volume, float delay) {
 }
 
 void PlaySound(SoundType type, ItemSoundMaterial item) {
-    if (state.settings && type == SoundType::Collect) Play(IdOf(state.settings->Table(type).GetSound(item)));
+    if (state.settings && type == SoundType::Collect) Play(id_of(state.settings->Table(type).GetSound(item)));
 }
 
 bool IsSoundPlaying(SoundId sound) {
@@ -170,7 +170,7 @@ bool IsSoundPlaying(SoundId sound) {
 
 void PlaySound3D(Vec3 position, std::string_view name, float volume) {
     if (name.empty()) return GameLog::Error("SoundManager::PlaySound3D: sound name shouln't be null");
-    engine::Sound::PlayAt(position, FindSound(name), volume);
+    engine::Sound::PlayAt(position, find_sound(name), volume);
 }
 
 void PlaySound3D(Vec3 position, SoundId sound) {
@@ -181,29 +181,29 @@ void PlaySound3D(Vec3 position, SpecialSoundType type) {
     if (!state.settings) return;
     switch (type) {
         case SpecialSoundType::Tired:
-            return PlaySound3D(position, IdOf(state.settings->tired));
+            return PlaySound3D(position, id_of(state.settings->tired));
         case SpecialSoundType::Chest:
-            return PlaySound3D(position, IdOf(state.settings->chest));
+            return PlaySound3D(position, id_of(state.settings->chest));
         case SpecialSoundType::EffectPain:
-            return PlaySound3D(position, IdOf(state.settings->effect_pain));
+            return PlaySound3D(position, id_of(state.settings->effectPain));
     }
 }
 
 void PlaySound3D(Vec3 position, SoundType type, SoundMaterial material) {
     if (!state.settings) return;
-    if (!HasOneMaterial(type)) return GameLog::Warning("Invalid sound type");
-    PlaySound3D(position, IdOf(state.settings->Table(type).GetSound(material)));
+    if (!has_one_material(type)) return GameLog::Warning("Invalid sound type");
+    PlaySound3D(position, id_of(state.settings->Table(type).GetSound(material)));
 }
 
 void PlaySound3D(Vec3 position, SoundType type, SoundMaterial first, SoundMaterial second) {
     if (!state.settings) return;
-    if (HasOneMaterial(type)) return GameLog::Warning("Invalid sound type");
-    PlaySound3D(position, IdOf(state.settings->Table(type).GetSound(first, second)));
+    if (has_one_material(type)) return GameLog::Warning("Invalid sound type");
+    PlaySound3D(position, id_of(state.settings->Table(type).GetSound(first, second)));
 }
 
 void PlaySound3DLooped(SceneObject& target, SoundId sound) {
     if (!sound || !state.settings) return;
-    StopFadingLoop(target.Id());
+    stop_fading_loop(target.Id());
     if (state.looped.contains(target.Id())) return;
     const Voice voice = engine::Sound::PlayLoop(target, sound);
     if (voice.IsPlaying()) state.looped.emplace(target.Id(), voice);
@@ -211,12 +211,13 @@ void PlaySound3DLooped(SceneObject& target, SoundId sound) {
 
 void PlaySound3DLooped(SceneObject& target, SoundType type, CharacterSoundMaterial material) {
     if (!state.settings) return;
-    if (!HasOneMaterial(type)) return GameLog::Warning("SoundManager::PlaySound3DLooped: Invalid sound type");
-    PlaySound3DLooped(target, IdOf(state.settings->Table(type).GetSound(material)));
+    if (!has_one_material(type))
+        return GameLog::Warning("SoundManager::PlaySound3DLooped: Invalid sound type");
+    PlaySound3DLooped(target, id_of(state.settings->Table(type).GetSound(material)));
 }
 
 void StopSoundLoop(SceneObject& target) {
-    StopFadingLoop(target.Id());
+    stop_fading_loop(target.Id());
     const auto found = state.looped.find(target.Id());
     if (found == state.looped.end()) return;
     found->second.Stop();
@@ -250,7 +251,7 @@ void UnPauseSoundLoop(SceneObject& target) {
 void PlayAmbient(std::string_view track) {
     if (!state.settings) return;
     state.delayed_music.clear();
-    StartMusic(track);
+    start_music(track);
 }
 
 void PlayAmbient(std::string_view track, float delay) {

@@ -28,7 +28,7 @@ struct TableText {
 
 /// The words of one side of a table, without the closing "Count".
 template <class Material>
-std::vector<std::string_view> Materials() {
+std::vector<std::string_view> materials_of() {
     std::vector<std::string_view> words;
     for (const auto& entry : engine::EnumWords<Material>())
         if (entry.value < static_cast<int>(Material::Count)) words.push_back(entry.word);
@@ -39,10 +39,10 @@ struct Sides {
     std::vector<std::string_view> first, second;
 };
 
-Sides SidesOf(SoundType type) {
-    const auto characters = Materials<CharacterSoundMaterial>();
-    const auto items = Materials<ItemSoundMaterial>();
-    const auto grounds = Materials<EnvironmentSoundMaterial>();
+Sides sides_of(SoundType type) {
+    const auto characters = materials_of<CharacterSoundMaterial>();
+    const auto items = materials_of<ItemSoundMaterial>();
+    const auto grounds = materials_of<EnvironmentSoundMaterial>();
     switch (type) {
         case SoundType::Step:
         case SoundType::Run:
@@ -63,7 +63,7 @@ Sides SidesOf(SoundType type) {
 }
 
 /// False when a cell names a material that its side does not have.
-bool Fill(SoundTable& table, const Sides& sides, const CellText& cell, int sound) {
+bool fill(SoundTable& table, const Sides& sides, const CellText& cell, int sound) {
     bool found = false;
     for (std::size_t second = 0; second < sides.second.size(); ++second)
         for (std::size_t first = 0; first < sides.first.size(); ++first) {
@@ -79,11 +79,11 @@ bool Fill(SoundTable& table, const Sides& sides, const CellText& cell, int sound
 
 void SoundSettings::Describe(Fields& fields) {
     fields("bank", bank);
-    fields("ambientMusicPlayer", ambient_music_player);
-    fields("masterVolumeCorrection", master_volume_correction);
-    if (!(master_volume_correction >= 1)) {
+    fields("ambientMusicPlayer", ambientMusicPlayer);
+    fields("masterVolumeCorrection", masterVolumeCorrection);
+    if (!(masterVolumeCorrection >= 1)) {
         fields.Complain("masterVolumeCorrection", "must be 1 or more");
-        master_volume_correction = 1;
+        masterVolumeCorrection = 1;
     }
     const auto number_of = [&](std::string_view field, const std::string& sound) {
         const int number = bank ? bank->Number(sound) : 0;
@@ -98,17 +98,17 @@ void SoundSettings::Describe(Fields& fields) {
     };
     read_sound("tired", tired);
     read_sound("chest", chest);
-    read_sound("effectPain", effect_pain);
+    read_sound("effectPain", effectPain);
 
     std::vector<TableText> texts;
     fields.Each("Table", texts);
     for (const TableText& text : texts) {
-        const Sides sides = SidesOf(text.kind);
+        const Sides sides = sides_of(text.kind);
         SoundTable& table = tables[static_cast<std::size_t>(text.kind)];
         table.columns = static_cast<int>(sides.first.size());
         table.cells.assign(sides.first.size() * sides.second.size(), 0);
         for (const CellText& cell : text.cells)
-            if (!Fill(table, sides, cell, number_of("Table", cell.sound)))
+            if (!fill(table, sides, cell, number_of("Table", cell.sound)))
                 fields.Complain("Table", std::string(engine::EnumText(text.kind)) + " has no cell for '" +
                                              cell.first + "' and '" + cell.second + "'");
     }

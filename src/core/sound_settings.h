@@ -92,10 +92,10 @@ private:
 
 struct SoundSettings {
     engine::Asset<engine::SoundBank> bank;
-    std::string ambient_music_player;
-    float master_volume_correction = 2;         // how much louder than the middle of the slider its end is
-    std::array<SoundTable, 12> tables;          // by SoundType; a table that the text leaves out is silent
-    int tired = 0, chest = 0, effect_pain = 0;  // numbers in the bank
+    std::string ambientMusicPlayer;
+    float masterVolumeCorrection = 2;          // how much louder than the middle of the slider its end is
+    std::array<SoundTable, 12> tables;         // by SoundType; a table that the text leaves out is silent
+    int tired = 0, chest = 0, effectPain = 0;  // numbers in the bank
 
     const SoundTable& Table(SoundType type) const { return tables[static_cast<std::size_t>(type)]; }
     void Describe(engine::Fields& fields);
