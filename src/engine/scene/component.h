@@ -80,6 +80,7 @@ private:
         bool started = false;
         bool queued = false;  // waits for Started
         bool condemned = false;
+        bool leaving = false;      // gets its last steps; nothing switches it on from here
         unsigned char listed = 0;  // step lists that hold it, one bit each
     } in_scene;
 };

@@ -69,15 +69,17 @@ void Stepper::Refresh(std::vector<Component*>& changed) {
     std::stable_sort(changed.begin(), changed.end(), [](const Component* a, const Component* b) {
         return a->Class().rank < b->Class().rank;
     });
+    const auto can_act = [](const Component* component) {
+        return component->in_scene.object->active && !component->in_scene.leaving;
+    };
     for (Component* component : changed) {
-        if (component->in_scene.created || !component->in_scene.object->active) continue;
+        if (component->in_scene.created || !can_act(component)) continue;
         component->in_scene.created = true;
         Guarded(*component, "Created", [&] { component->Created(); });
     }
     // A step may have switched things again, so each component looks at the state as it is now.
     for (Component* component : changed) {
-        const bool active =
-            component->in_scene.created && component->in_scene.enabled && component->in_scene.object->active;
+        const bool active = component->in_scene.created && component->in_scene.enabled && can_act(component);
         if (active == component->in_scene.active) continue;
         component->in_scene.active = active;
         if (!active) {
@@ -170,13 +172,13 @@ void Stepper::OrderChanged(const SceneObject& moved) {
 }
 
 void Stepper::Condemn(SceneObject& object) {
-    if (object.condemned) return;
+    if (object.condemned || object.leaving) return;
     object.condemned = true;
     condemned_objects.emplace_back(object);
 }
 
 void Stepper::Condemn(Component& component) {
-    if (component.in_scene.condemned) return;
+    if (component.in_scene.condemned || component.in_scene.leaving) return;
     component.in_scene.condemned = true;
     condemned_components.emplace_back(component);
 }
@@ -187,7 +189,9 @@ void Stepper::Sweep() {
         condemned_components.clear();
         for (Component* component : components) {
             if (!component) continue;
-            component->SetEnabled(false);
+            component->in_scene.leaving = true;
+            std::vector<Component*> changed{component};
+            Refresh(changed);
             Physics::BeforeDestruction(component->Object());
             bury(*component);
             auto& owners = component->in_scene.object->components;
@@ -222,6 +226,7 @@ void Stepper::Sweep() {
 }
 
 void Stepper::bury(Component& component) {
+    component.in_scene.leaving = true;
     Guarded(component, "Destroyed", [&] { component.Destroyed(); });
     component.LetGo();
 }

@@ -183,6 +183,24 @@ TEST_F(SceneSteps, DestroyEverythingBelowOnceAndLetReferencesReadNull) {
     EXPECT_TRUE(Scene::Roots()[0]->Components().empty());
 }
 
+TEST_F(SceneSteps, BringNothingBackThatHasHadItsLastStep) {
+    Actor* lamp = nullptr;
+    lamp = &Add("lamp", nullptr, "Disabled", [&] { lamp->SetEnabled(true); });
+    SceneObject& house = Add("house").Object();
+    Add("door", &house, "Destroyed", [&] {
+        house.Find<Actor>()->Destroy();
+        house.FindChild("door")->Destroy();
+    });
+    Frame();
+    lamp->Destroy();
+    house.Destroy();
+    const std::string frame = Frame();
+    EXPECT_EQ(
+        frame.substr(frame.find("Disabled")),
+        "Disabled lamp, Destroyed lamp, Disabled house, Disabled door, Destroyed house, Destroyed door, ");
+    EXPECT_EQ(Frame(), "");
+}
+
 TEST_F(SceneSteps, LetAnOwnerSaveWhatHangsOnItButNobodyElseEscape) {
     SceneObject* body = nullptr;
     SceneObject& hero =
