@@ -20,7 +20,16 @@ struct Joint {
     Ref<SceneObject> object;
     Vec3 position{0};  // at rest
     Quat rotation = kNoRotation;
+    bool shifted = false;  // its position is the clips' as well
     bool written = false;  // the last frame left it away from rest
+
+    void Pose(const Quat& turn, Vec3 offset) const {
+        if (!object) return;
+        if (shifted)
+            object->SetLocalPose(position + offset, rotation * turn);
+        else
+            object->SetLocalRotation(rotation * turn);
+    }
 };
 
 std::vector<Animator*> active_animators;  // in the order in which they became active
@@ -56,12 +65,15 @@ struct Animator::Playing {
 
 void Animator::Playing::Bind(const SceneObject& root) {
     bound = true;
+    // The controller before this one may have left them in the middle of a movement.
+    for (const Joint& joint : joints)
+        if (joint.written) joint.Pose(kNoRotation, Vec3(0));
     joints.assign(controller->joints.size(), {});
     std::string missing;
     for (std::size_t i = 0; i < joints.size(); ++i) {
         SceneObject* object = root.FindNamed(controller->joints[i]);
         if (object)
-            joints[i] = {object, object->LocalPosition(), object->LocalRotation()};
+            joints[i] = {object, object->LocalPosition(), object->LocalRotation(), controller->shifted[i]};
         else
             missing += (missing.empty() ? "" : ", ") + controller->joints[i];
     }
@@ -90,13 +102,7 @@ void Animator::Playing::WriteJoints() {
         Joint& joint = joints[i];
         if (!mix.IsTouched(i) && !joint.written) continue;
         joint.written = mix.IsTouched(i);
-        SceneObject* object = joint.object;
-        if (!object) continue;
-        const Quat rotation = joint.rotation * mix.Pose(i).rotation;
-        if (controller->shifted[i])
-            object->SetLocalPose(joint.position + mix.Pose(i).offset, rotation);
-        else
-            object->SetLocalRotation(rotation);
+        joint.Pose(mix.Pose(i).rotation, mix.Pose(i).offset);
     }
 }
 

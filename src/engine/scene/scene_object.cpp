@@ -151,8 +151,7 @@ void SceneObject::SetLocalPosition(Vec3 position) {
 }
 
 void SceneObject::SetLocalRotation(Quat rotation) {
-    local_rotation = rotation;
-    pose_changed();
+    SetLocalPose(local_position, rotation);
 }
 
 void SceneObject::SetLocalScale(Vec3 scale) {
@@ -162,7 +161,7 @@ void SceneObject::SetLocalScale(Vec3 scale) {
 
 void SceneObject::SetLocalPose(Vec3 position, Quat rotation) {
     local_position = position;
-    local_rotation = rotation;
+    local_rotation = glm::normalize(rotation);  // what turns a little in each frame would grow or shrink
     pose_changed();
 }
 

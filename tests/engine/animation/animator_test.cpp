@@ -199,6 +199,20 @@ TEST_F(Animation, AStateWithoutAClipLeavesTheJointsAlone) {
     EXPECT_EQ(joint->LocalPosition(), Vec3(0, 5, 0));
 }
 
+TEST_F(Animation, AnotherControllerFindsTheFigureAtRest) {
+    Load("<Layer><State name=\"Up\" clip=\"up\"/></Layer>", "<Pose name=\"up\" arm_l=\"50\"/>");
+    Frame::Step(0.1f);
+    const auto next = [](std::string_view address) -> std::string {
+        return address == "Test" ? "<Animator><Clips from=\"Clips\"/><Layer><State name=\"Low\" "
+                                   "clip=\"low\"/></Layer></Animator>"
+                                 : "<Clips><Pose name=\"low\" arm_l=\"20\"/></Clips>";
+    };
+    animator->SetController(LoadController("Test", next));
+    EXPECT_NEAR(Angle(), 50, 0.1) << "no picture shows it at rest";
+    Frame::Step(0.1f);
+    EXPECT_NEAR(Angle(), 20, 0.1);
+}
+
 TEST_F(Animation, DirectionsAreMixedFromFourClips) {
     Load(
         "<Number name=\"Ahead\" start=\"1\"/><Number name=\"Aside\"/>"
