@@ -99,7 +99,6 @@ struct AssetRequest {
 std::shared_ptr<AssetRequest> Request(const AssetReader& reader, std::string_view address);
 std::vector<std::shared_ptr<AssetRequest>> RequestAll(const AssetReader& reader, std::string_view label);
 std::shared_ptr<const void> LoadNow(const AssetReader& reader, std::string_view address);
-/// What a template names is normally there already; what has failed before is not tried again.
 std::shared_ptr<const void> Use(const AssetReader& reader, std::string_view address);
 
 }  // namespace detail
@@ -191,6 +190,12 @@ AssetListLoad<T> LoadAll(std::string_view label) {
 template <class T>
 Asset<T> LoadNow(std::string_view address) {
     return std::static_pointer_cast<const T>(detail::LoadNow(detail::ReaderOf<T>(), address));
+}
+
+/// For what a loaded thing names: it is normally there already, and what has failed is not tried again.
+template <class T>
+Asset<T> Use(std::string_view address) {
+    return std::static_pointer_cast<const T>(detail::Use(detail::ReaderOf<T>(), address));
 }
 
 /// Called by the frame: shows the results that have arrived.

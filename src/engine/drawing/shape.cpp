@@ -51,8 +51,7 @@ void Shape::SetModel(Asset<Model> new_model) {
     surfaces.clear();
     if (!model) return;
     for (const ModelPart& part : model->parts)
-        surfaces.push_back(
-            {part.material.empty() ? nullptr : Assets::LoadNow<Material>(part.material), nullptr});
+        surfaces.push_back({part.material.empty() ? nullptr : Assets::Use<Material>(part.material), nullptr});
 }
 
 bool Shape::CanMerge() const {

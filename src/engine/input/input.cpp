@@ -189,7 +189,9 @@ void Feed::Focus(bool focused) {
     state.keys.LetGoOfAll();
     state.pad.LetGoOfAll();
     state.secondary = false;
-    for (const Touch& touch : state.touches)
+    std::vector<Touch> fingers = state.touches;  // and those that have come down since the last frame
+    fingers.insert(fingers.end(), state.fed_touches.begin(), state.fed_touches.end());
+    for (const Touch& touch : fingers)
         if (!IsOver(touch)) state.fed_touches.push_back({touch.id, touch.position, TouchPhase::Cancelled});
 }
 

@@ -267,7 +267,7 @@ void Fields::read_text(std::string_view name, std::string_view text, T& value) {
         if (needs)
             needs->Add<Kind>(text);
         else
-            value = std::static_pointer_cast<const Kind>(detail::Use(detail::ReaderOf<Kind>(), text));
+            value = Assets::Use<Kind>(text);
     } else if constexpr (detail::kIsNested<T>) {
         Complain(name, "must be written as an element");
     } else if (!ParseValue(text, value)) {

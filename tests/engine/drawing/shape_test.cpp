@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/content.h"
 #include "engine/drawing/camera.h"
 #include "engine/drawing/particles.h"
 #include "engine/drawing/room.h"
@@ -73,6 +74,14 @@ TEST(ShapeTest, OwnMaterialsAndOverridesLeaveTheSharedOneAlone) {
     b.ClearOverrides();
     EXPECT_EQ(b.ShownColor("_Color", {}), (Color{1, 0, 0, 1}));
     Scene::Reset();
+}
+
+TEST(ShapeTest, AMaterialThatIsNotThereIsMissedOnce) {
+    TestContent content;
+    auto model = std::make_shared<Model>();
+    model->parts.push_back({"Materials/Moss", {}, {}});
+    for (int i = 0; i < 3; ++i) Scene::Create("Stone").Add<Shape>().SetModel(model);
+    EXPECT_EQ(content.TakeLog(), std::vector<std::string>{"Materials/Moss: no such file"});
 }
 
 TEST(ParticlesTest, StoppedOnesLiveOutTheirTimeAndRealTimeGoesOnInPauses) {

@@ -45,6 +45,11 @@ TEST(Input, LosingTheFocusLetsGoOfKeysAndCancelsTouches) {
     EXPECT_FALSE(Input::IsHeld(Key::W));
     ASSERT_EQ(Input::Touches().size(), 1u);
     EXPECT_EQ(Input::Touches()[0].phase, TouchPhase::Cancelled);
+    Input::BeginFrame();
+
+    Input::Feed::TouchChanged(3, {1, 1}, TouchPhase::Began);
+    Input::Feed::Focus(false);
+    EXPECT_EQ(PhasesOver(5), (std::vector{TouchPhase::Began, TouchPhase::Cancelled}));
 }
 
 }  // namespace
