@@ -66,8 +66,9 @@ struct BodyPart final : PoseWatcher {
     float inner_radius = 0;
     bool in_world = false;
     bool values_stale = true;
-    bool stale = false;           // waits for its refresh
-    bool following_self = false;  // the simulation is moving the object
+    bool stale = false;                  // waits for its refresh
+    bool following_self = false;         // the simulation is moving the object
+    Vec3 before_step{0}, after_step{0};  // the object's places around the last step
 };
 
 }  // namespace engine

@@ -146,6 +146,10 @@ void Reset() {
     PhysicsWorld::Get().Reset();
 }
 
+void BeginStep() {
+    PhysicsWorld::Get().BeginStep();
+}
+
 void Step() {
     PhysicsWorld::Get().Step();
 }

@@ -53,7 +53,9 @@ void SetGravity(Vec3 metres_per_second_squared);
 /// Back to a fresh process, except for what the scene holds.
 void Reset();
 
-/// One step of the simulation, then its reports. Called by the frame only.
+/// Called by the frame only: a step begins with the components' PhysicsUpdate; then comes the simulation with
+/// its reports.
+void BeginStep();
 void Step();
 /// Tells at the last moment who leaves a volume by being destroyed. Called by the scene only.
 void BeforeDestruction(const SceneObject& object);

@@ -121,6 +121,7 @@ void PhysicsWorld::Add(Body& body) {
     body.part = std::make_unique<BodyPart>(body);
     bodies.push_back(body.part.get());
     body_of[&body.Object()] = body.part.get();
+    body.part->before_step = body.part->after_step = body.Object().Position();
     body.Object().Watch(*body.part);
     QueueRefresh(*body.part);
     for (const Collider* collider : body.Object().FindAllBelow<Collider>())
@@ -160,7 +161,7 @@ void PhysicsWorld::Refresh() {
     stale_bodies.clear();
 }
 
-BodyPart* PhysicsWorld::body_above(const SceneObject* object) const {
+BodyPart* PhysicsWorld::BodyAbove(const SceneObject* object) const {
     for (; object; object = object->Parent())
         if (const auto found = body_of.find(object); found != body_of.end()) return found->second;
     return nullptr;
@@ -170,7 +171,7 @@ void PhysicsWorld::refresh(ColliderPart& part) {
     part.stale = false;
     const Collider& collider = part.collider;
     const SceneObject& object = collider.Object();
-    BodyPart* body = body_above(&object);
+    BodyPart* body = BodyAbove(&object);
     if (!part.shape || part.shape_stale || part.scale != object.Scale()) {
         leave(part);
         part.scale = object.Scale();
@@ -327,6 +328,10 @@ void PhysicsWorld::join_solids(BodyPart& part) {
     world.addRigidBody(&part.rigid, static_cast<int>(layers), static_cast<int>(met));
 }
 
+void PhysicsWorld::BeginStep() {
+    for (BodyPart* part : bodies) part->before_step = part->body.Object().Position();
+}
+
 void PhysicsWorld::Step() {
     Refresh();
     for (BodyPart* part : bodies) drive(*part);
@@ -336,6 +341,7 @@ void PhysicsWorld::Step() {
     for (std::size_t i = 0; i < bodies.size(); ++i) {
         if (bodies[i]->body.continuous) stop_at_walls(*bodies[i], before[i]);
         move_object(*bodies[i]);
+        bodies[i]->after_step = bodies[i]->body.Object().Position();
     }
     reports.Deliver(*this);
 }

@@ -23,7 +23,10 @@ public:
     void QueueRefresh(ColliderPart& part);
     void QueueRefresh(BodyPart& part);
     void Refresh();
+    void BeginStep();
     void Step();
+    /// The nearest active one; null without any.
+    BodyPart* BodyAbove(const SceneObject* object) const;
 
     /// The colliders near a box, in the order in which they were made, or near the way of a moving box.
     /// The list holds until the next call.
@@ -45,7 +48,6 @@ private:
     void leave(ColliderPart& part);
     void join(ColliderPart& part, BodyPart* body);
     void wake_around(const btCollisionObject& object);
-    BodyPart* body_above(const SceneObject* object) const;
     void refresh(BodyPart& part);
     void join_solids(BodyPart& part);
     void drive(BodyPart& part);

@@ -11,6 +11,7 @@
 #include "engine/interface/interface.h"
 #include "engine/interface/labels.h"
 #include "engine/physics/physics.h"
+#include "engine/physics/shown_motion.h"
 #include "engine/scene/clock.h"
 #include "engine/scene/main_thread.h"
 #include "engine/scene/steps.h"
@@ -29,9 +30,11 @@ void RunPhysics() {
     physics_time_due = std::min(physics_time_due + Clock::Delta(), kMostPhysicsTime);
     while (physics_time_due >= kPhysicsStep) {
         physics_time_due -= kPhysicsStep;
+        Physics::BeginStep();
         Stepper::Run(PhysicsUpdateBit);
         Physics::Step();
     }
+    ShownMotion::SetShare(Window::IsWatched() ? physics_time_due / kPhysicsStep : 1);
 }
 
 }  // namespace
@@ -51,7 +54,9 @@ void Step(float real_seconds) {
     Scenes::Change();
     Sound::Step();
     Interface::Arrange();
+    ShownMotion::Begin();
     Drawing::DrawCameras();
+    ShownMotion::End();
     DebugLines::Age();
     if (Window::IsWatched()) Drawing::DrawInterface(Interface::Paint());
     Stepper::Run(DrawOverlayBit);

@@ -9,6 +9,8 @@
 #include "engine/drawing/room.h"
 #include "engine/drawing/shape.h"
 #include "engine/drawing/window.h"
+#include "engine/physics/physics.h"
+#include "engine/physics/shown_motion.h"
 #include "engine/scene/frame.h"
 
 namespace engine {
@@ -51,6 +53,29 @@ TEST_F(DrawingTest, ShapesAppearInTheirColoursWhereTheyStand) {
     Frame::Step(0.02f);
     EXPECT_LT(PixelAt(80, 45).g, 0.2f);
     EXPECT_EQ(right.Find<Shape>()->GetMaterial().colors.size(), 0u);
+}
+
+/// Remembers where pictures have shown it.
+struct SeenShape : Shape {
+    std::vector<float> places;
+    void Prepare() override { places.push_back(Object().Position().x); }
+};
+
+TEST_F(DrawingTest, PicturesShowBodiesBetweenTheirSteps) {
+    SceneObject& walker = Scene::Create("Walker");
+    auto& body = walker.Add<Body>();
+    body.SetGravity(false);
+    body.SetVelocity({3, 0, 0});
+    auto& hat = Scene::Create("Hat", &walker).Add<SeenShape>();
+    for (int frame = 0; frame < 15; ++frame) {
+        Frame::Step(1 / 60.0f);
+        EXPECT_NEAR(std::remainder(walker.Position().x, 0.06f), 0, 1e-4f) << "a whole number of steps";
+        if (frame < 3) continue;
+        EXPECT_NEAR(hat.places.back() - hat.places[hat.places.size() - 2], 0.05f, 1e-4f);
+    }
+    EXPECT_NEAR(ShownMotion::PositionOf(hat.Object()).x, hat.places.back(), 1e-4f);
+    walker.SetPosition({0, 0, 2});
+    EXPECT_EQ(ShownMotion::PositionOf(walker), Vec3(0, 0, 2)) << "no way leads from one place to the other";
 }
 
 TEST_F(DrawingTest, MergedShapesLookTheSameAndLeaveWhenTheyMove) {
