@@ -64,9 +64,14 @@ void ReadScript() {
 
 float WaitForNextFrame(Time::time_point& last) {
     if (!HasSpectator()) return options.frame_time.value_or(1.0f / 60);
-    if (frame_limit > 0)
-        std::this_thread::sleep_until(last + std::chrono::nanoseconds(1'000'000'000 / frame_limit));
-    const auto now = Time::now();
+    auto now = Time::now();
+    if (frame_limit > 0) {
+        const auto due = last + std::chrono::nanoseconds(1'000'000'000 / frame_limit);
+        std::this_thread::sleep_until(due);
+        now = Time::now();
+        // Nobody wakes up quite in time. Added up, that would cost a picture every few seconds.
+        if (now - due < std::chrono::milliseconds(1)) now = due;
+    }
     const float passed = std::chrono::duration<float>(now - std::exchange(last, now)).count();
     return options.frame_time.value_or(std::min(passed, kLongestFrame));
 }

@@ -10,7 +10,7 @@ namespace engine {
 namespace {
 
 constexpr float kShadowDistance = 40;  // metres before the camera
-constexpr unsigned kFilmLife = 120;    // frames
+constexpr unsigned kFilmLife = 3;      // frames; a window that is dragged larger needs another one in each
 
 void WritePose(const Mat4& pose, Vec4* rows) {
     for (int i = 0; i < 3; ++i) rows[i] = {pose[0][i], pose[1][i], pose[2][i], pose[3][i]};
