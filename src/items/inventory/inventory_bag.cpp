@@ -80,7 +80,7 @@ void InventoryBag::Put(std::int32_t index, const InventorySlot& stack, bool with
     InventorySlot& slot = slots[index];
     slot.item = stack.item;
     slot.count += std::min(stack.count, std::numeric_limits<std::int32_t>::max() - slot.count);
-    slot.new_count = std::min(slot.new_count + stack.new_count, slot.count);
+    slot.new_count += std::min(stack.new_count, slot.count - slot.new_count);
     if (with_events) owner.RunInventoryChangedEvent(stack.item, InventoryStatus::ItemAdded);
     on_added(stack.item);
 }
