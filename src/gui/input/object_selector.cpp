@@ -1,0 +1,10 @@
+#include "gui/input/object_selector.h"
+
+#include <utility>
+
+#include "game/player_profile.h"
+
+void ObjectSelector::EndInteraction() {
+    if (IInteractable* const done = std::exchange(last_selected, nullptr))
+        done->EndInteraction(&PlayerProfile::GamePlayer());
+}

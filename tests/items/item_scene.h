@@ -1,0 +1,39 @@
+#pragma once
+
+#include <string>
+
+#include "core/assets_manager.h"
+#include "engine/components.h"
+#include "engine/content.h"
+#include "engine/scene/frame.h"
+#include "gui/input/game_layer.h"
+#include "items/bags.h"
+#include "items/components.h"
+
+/// A scene for things made of items, with the templates that a test writes.
+struct ItemScene {
+    ItemScene() {
+        engine::Components::Register(engine::AddEngineComponents);
+        engine::Components::Register(AddItemComponents);
+        engine::Components::Register([](engine::ComponentList& list) { list.Add<AssetsBase>(); });
+        engine::Layers::SetNames(engine::EnumWords<GameLayer::Layer>());
+    }
+    ~ItemScene() {
+        engine::Scene::Reset();
+        AssetsManager::Reset();
+    }
+
+    /// All that has been asked for arrives.
+    static void Arrive() {
+        for (int i = 0; i < 4; ++i) {
+            engine::Assets::FinishAll();
+            AssetsManager::Update();
+        }
+    }
+    static void Step(float seconds) {
+        for (; seconds > 0; seconds -= 0.05f) engine::Frame::Step(0.05f);
+    }
+
+    PlayerFolder folder;
+    engine::TestContent content;
+};
