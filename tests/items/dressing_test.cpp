@@ -1,6 +1,9 @@
 #include "items/dressing/appearance.h"
 
 #include "core/asset_load_exception.h"
+#include "core/components.h"
+#include "core/game_log.h"
+#include "gui/components.h"
 #include "items/dressing/beast_appearance.h"
 #include "items/dressing/face_manager.h"
 #include "items/item_scene.h"
@@ -283,4 +286,33 @@ TEST(Faces, AreReadOrSayWhatIsWrong) {
     ASSERT_TRUE(face && face->FaceElements.size() == 1);
     EXPECT_EQ(face->FaceElements[0].Material, "Red");
     EXPECT_FALSE(FaceManager::GetFace(8));
+}
+
+TEST(ShippedTemplates, OfItemsAndEffectsAreSoundAndFitAHuman) {
+    for (const auto add : {AddEngineComponents, AddCoreComponents, AddGuiComponents, AddItemComponents})
+        Components::Register(add);
+    Layers::SetNames(EnumWords<GameLayer::Layer>());
+    Assets::SetFolder("data");
+    const PlayerFolder folder;
+    GameLog::TakeEngineLines();
+    const BoneCombiner human(
+        *Instantiate(*Assets::LoadNow<Template>("Characters/HumanModel")).FindNamed("root"));
+    for (const std::string kind : {"Items", "Projectiles", "VFX"}) {
+        for (const auto& file : std::filesystem::directory_iterator("data/" + kind)) {
+            if (file.is_directory()) continue;
+            const std::string address = kind + "/" + file.path().stem().string();
+            SCOPED_TRACE(address);
+            const auto source = Assets::LoadNow<Template>(address);
+            ASSERT_TRUE(source);
+            const SceneObject& made = Instantiate(*source);
+            EXPECT_TRUE(made.Find<AssetsBase>());
+            EXPECT_EQ(kind == "Items", made.Find<Item>() != nullptr);
+            for (auto* const clothes : made.FindAllBelow<ClothesBonesHelperBase>()) {
+                EXPECT_GT(clothes->BonesCount(), 0);
+                EXPECT_TRUE(human.PutOnClothes(*clothes));
+            }
+        }
+    }
+    EXPECT_FALSE(HasComplaints(folder)) << folder.Log();
+    Scene::Reset();
 }

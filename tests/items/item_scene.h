@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cmath>
 #include <string>
 
 #include "core/assets_manager.h"
@@ -31,7 +32,7 @@ struct ItemScene {
         }
     }
     static void Step(float seconds) {
-        for (; seconds > 0; seconds -= 0.05f) engine::Frame::Step(0.05f);
+        for (long frames = std::lround(seconds * 20); frames > 0; --frames) engine::Frame::Step(0.05f);
     }
 
     PlayerFolder folder;
