@@ -15,6 +15,7 @@
 #include "game/game_system_data.h"
 #include "game/player_profile.h"
 #include "gui/components.h"
+#include "items/components.h"
 #include "windows/components.h"
 
 using namespace engine;
@@ -23,7 +24,7 @@ namespace {
 
 TEST(ShippedContent, TheGameStartsAndItsScenesLoadWithoutComplaints) {
     for (const auto add : {AddEngineComponents, AddCoreComponents, AddGameComponents, AddGuiComponents,
-                           AddWindowComponents, AddDemoComponents})
+                           AddItemComponents, AddWindowComponents, AddDemoComponents})
         Components::Register(add);
     PlayerFolder player;
     std::string complaints;
