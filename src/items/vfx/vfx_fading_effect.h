@@ -18,7 +18,7 @@ public:
     void Update() override;
 
 protected:
-    VFXFadingEffect(std::unique_ptr<AnimationBase> fade);
+    explicit VFXFadingEffect(std::unique_ptr<AnimationBase> fade);
 
     std::unique_ptr<AnimationBase> showAnimation, positionAnimation;
     GameEvent::EventConnections connections;
