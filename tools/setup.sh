@@ -11,7 +11,7 @@ install_missing() {
         exit 1
     fi
     local installed missing="" name
-    installed=" $(dpkg-query -W -f='${db:Status-Abbrev}${Package} ' $packages 2>/dev/null | sed 's/ii  *//g') "
+    installed=" $(dpkg-query -W -f='${db:Status-Abbrev}${Package} ' $packages 2>/dev/null | sed 's/ii  *//g' || true) "
     for name in $packages; do
         case "$installed" in *" $name "*) ;; *) missing="$missing $name" ;; esac
     done
@@ -39,7 +39,7 @@ build() {
     log=build/$kind.log
     mkdir -p "build/$kind"
     if [ ! -f "build/$kind/build.ninja" ]; then
-        echo "Preparing the $kind build"
+        echo "Building the game ($kind); the first time takes some minutes"
         cmake -S . -B "build/$kind" -G Ninja -DGAME_BUILD="$kind" >"$log" 2>&1 || { cat "$log" >&2; exit 1; }
     fi
     ninja -C "build/$kind" "$@" >"$log" 2>&1 || { grep -E -A 12 'error|FAILED|undefined' "$log" >&2 || cat "$log" >&2; exit 1; }
