@@ -18,7 +18,7 @@ void AddBox(Vec3 center, Vec3 size) {
     object.Add<BoxCollider>().SetBox(Vec3(0), size);
 }
 
-/// Walks straight on and turns where it meets something.
+/// Walks straight on, strikes what it meets and turns away from it.
 class Walker : public Component {
 public:
     void PhysicsUpdate() override { body->SetVelocity(direction * 2.5f + Vec3(0, body->Velocity().y, 0)); }
@@ -29,12 +29,16 @@ public:
         for (const Vec3 way : {direction, aside * direction, glm::inverse(aside) * direction})
             if (const auto hit = Physics::Ray(eye, way, 1.2f)) blocked = true;
         if (blocked) direction = FromEuler({0, 70, 0}) * direction;
+        animator->Set("IsAttacking", blocked);
+        animator->Set("IsFastAttack", blocked);
     }
     Ref<Body> body;
+    Ref<Animator> animator;
     Vec3 direction = kForward;
 };
 
-/// A whole frame of fighters who walk about in a furnished hall, look around and move their limbs.
+/// A whole frame of fighters who walk about in a furnished hall, look around and move their limbs in five
+/// layers.
 void FightersInAHall(benchmark::State& state) {
     Scene::Reset();
     const auto controller = Assets::LoadNow<AnimatorController>("Animators/Human");
@@ -66,7 +70,12 @@ void FightersInAHall(benchmark::State& state) {
         walker.body = body;
         walker.direction = FromEuler({0, angle(random), 0}) * kForward;
         Instantiate(*rig, &fighter);
-        fighter.Add<Animator>().SetController(controller);
+        walker.animator = fighter.Add<Animator>();
+        walker.animator->SetController(controller);
+        for (const int layer : {2, 6, 7})
+            walker.animator->SetLayerWeight(layer, 0.5f);  // the others always act
+        walker.animator->Set("Move", true);
+        walker.animator->Set("BattleState", true);
     }
     for (auto _ : state) Frame::Step(1 / 60.0f);
     Scene::Reset();
@@ -75,6 +84,8 @@ BENCHMARK(FightersInAHall)
     ->ArgNames({"fighters", "standing"})
     ->Args({0, 0})
     ->Args({0, 10000})
+    ->Args({10, 0})
+    ->Args({50, 0})
     ->Args({100, 0})
     ->Args({100, 10000})
     ->Unit(benchmark::kMicrosecond);

@@ -8,7 +8,7 @@
 #include <stdexcept>
 
 #include "engine/base/log.h"
-#include "engine/base/numbers.h"
+#include "engine/base/values.h"
 #include "engine/base/xml.h"
 
 namespace engine {
@@ -18,22 +18,6 @@ using Parameter = AnimatorController::Parameter;
 using Condition = AnimatorController::Condition;
 using State = AnimatorController::State;
 using Layer = AnimatorController::Layer;
-
-std::string_view Trimmed(std::string_view text) {
-    const auto first = text.find_first_not_of(" \t\r\n");
-    if (first == std::string_view::npos) return {};
-    return text.substr(first, text.find_last_not_of(" \t\r\n") - first + 1);
-}
-
-std::vector<std::string_view> Split(std::string_view text, char at) {
-    std::vector<std::string_view> parts;
-    while (!(text = Trimmed(text)).empty()) {
-        parts.push_back(Trimmed(text.substr(0, text.find(at))));
-        text.remove_prefix(std::min(text.size(), text.find(at)));
-        if (!text.empty()) text.remove_prefix(1);
-    }
-    return parts;
-}
 
 /// One element of a text, which logs what it can't use.
 class Element {
@@ -160,7 +144,7 @@ private:
     XmlNode read_file(std::string_view address, std::string_view root_name) {
         XmlError error;
         auto root = ParseXml(read(address), error);
-        if (!root) throw std::runtime_error("line " + std::to_string(error.line) + ": " + error.text);
+        if (!root) throw std::runtime_error(error.Message());
         if (root->name != root_name)
             throw std::runtime_error("the root must be <" + std::string(root_name) + ">");
         return std::move(*root);
@@ -204,13 +188,8 @@ private:
             const bool moves = joint.ends_with(".move");
             if (moves) joint.remove_suffix(5);
             Vec3 value(0);
-            const auto parts = Split(attribute->value, ' ');
-            bool sound = parts.size() == 3 || (parts.size() == 1 && !moves);
-            for (std::size_t i = 0; sound && i < parts.size(); ++i) {
-                const auto number = ParseNumber<float>(parts[i]);
-                sound = number.has_value();
-                value[static_cast<int>(i)] = number.value_or(0);
-            }
+            const bool sound =
+                ParseValue(attribute->value, value) || (!moves && ParseRow(attribute->value, &value.x, 1));
             if (!sound) {
                 element.Error(attribute->name + "=\"" + attribute->value + "\" should be " +
                               (moves ? "three numbers" : "one or three angles"));
@@ -334,7 +313,7 @@ private:
         Layer& layer = controller.layers.back();
         layer.weight = element.Number("weight", 1);
         layer.held = find_clip(element, "holds");
-        if (const auto joints = Split(element.Text("joints"), ' '); !joints.empty()) {
+        if (const auto joints = SplitWords(element.Text("joints")); !joints.empty()) {
             layer.touches.assign(controller.joints.size(), false);
             for (const std::string_view joint : joints) {
                 const auto index = static_cast<std::size_t>(joint_number(joint));
@@ -426,7 +405,7 @@ private:
         transition.at_end = element.Text("after") == "end";
         if (!transition.at_end) transition.after = element.Number("after", 0);
         bool sound = true;
-        for (const std::string_view text : Split(element.Text("if"), ',')) {
+        for (const std::string_view text : SplitList(element.Text("if"))) {
             const auto condition = read_condition(element, text);
             sound = sound && condition;
             if (condition) transition.conditions.push_back(*condition);

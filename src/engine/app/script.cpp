@@ -3,27 +3,11 @@
 #include <algorithm>
 #include <cctype>
 
-#include "engine/base/enum_words.h"
-#include "engine/base/numbers.h"
+#include "engine/base/values.h"
 
 namespace engine {
-namespace {
-
-std::vector<std::string_view> Words(std::string_view line) {
-    std::vector<std::string_view> words;
-    std::size_t at = 0;
-    while ((at = line.find_first_not_of(" \t\r", at)) != std::string_view::npos) {
-        const std::size_t end = std::min(line.find_first_of(" \t\r", at), line.size());
-        words.push_back(line.substr(at, end - at));
-        at = end;
-    }
-    return words;
-}
-
-}  // namespace
-
 bool Script::parse_step(std::string_view line, Step& step) {
-    const auto words = Words(line);
+    const auto words = SplitWords(line);
     const auto time = ParseNumber<double>(words[0]);
     if (!time || words.size() < 2) return false;
     std::string act(words[1]);
@@ -67,7 +51,7 @@ std::optional<Script> Script::Parse(std::string_view text, std::string& error) {
     for (int number = 1; !text.empty(); ++number) {
         const std::string_view line = text.substr(0, text.find('\n'));
         text.remove_prefix(std::min(text.size(), line.size() + 1));
-        const auto words = Words(line);
+        const auto words = SplitWords(line);
         if (words.empty() || words[0].starts_with('#')) continue;
         Step step;
         if (!parse_step(line, step)) {

@@ -312,7 +312,7 @@ std::shared_ptr<std::string> AssetKind<std::string>::Read(const AssetFile& file)
 std::shared_ptr<XmlNode> AssetKind<XmlNode>::Read(const AssetFile& file) {
     XmlError error;
     auto root = ParseXml(file.Read(), error);
-    if (!root) throw std::runtime_error("line " + std::to_string(error.line) + ": " + error.text);
+    if (!root) throw std::runtime_error(error.Message());
     return std::make_shared<XmlNode>(std::move(*root));
 }
 

@@ -45,6 +45,12 @@ Quat LookRotation(Vec3 direction, Vec3 up) {
     return glm::normalize(glm::quat_cast(glm::mat3(right, glm::cross(forward, right), forward)));
 }
 
+Bounds BoundsAround(const Mat4& matrix, const Bounds& box) {
+    return {Vec3(matrix * Vec4(box.center, 1)), glm::abs(Vec3(matrix[0])) * box.extents.x +
+                                                    glm::abs(Vec3(matrix[1])) * box.extents.y +
+                                                    glm::abs(Vec3(matrix[2])) * box.extents.z};
+}
+
 Mat4 PoseMatrix(Vec3 position, Quat rotation, Vec3 scale) {
     const glm::mat3 turned = glm::mat3_cast(rotation);
     return Mat4(Vec4(turned[0] * scale.x, 0), Vec4(turned[1] * scale.y, 0), Vec4(turned[2] * scale.z, 0),

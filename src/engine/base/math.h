@@ -32,6 +32,7 @@ struct Rect {
 
 struct Bounds {
     Vec3 center{0}, extents{0};  // extents: half the size
+    static Bounds Between(Vec3 low, Vec3 high) { return {(low + high) * 0.5f, (high - low) * 0.5f}; }
     Vec3 Min() const { return center - extents; }
     Vec3 Max() const { return center + extents; }
 };
@@ -48,6 +49,9 @@ Vec3 ToEuler(Quat rotation);
 
 /// The rotation whose forward points along `direction`; no rotation for a direction without length.
 Quat LookRotation(Vec3 direction, Vec3 up = kUp);
+
+/// The upright box around one that the matrix has turned, scaled and moved.
+Bounds BoundsAround(const Mat4& matrix, const Bounds& box);
 
 Mat4 PoseMatrix(Vec3 position, Quat rotation, Vec3 scale);
 

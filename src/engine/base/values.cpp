@@ -26,6 +26,12 @@ std::vector<std::string_view> SplitList(std::string_view text) {
     }
 }
 
+std::vector<std::string_view> SplitWords(std::string_view text) {
+    std::vector<std::string_view> words;
+    for (std::string_view word; !(word = TakeWord(text)).empty();) words.push_back(word);
+    return words;
+}
+
 std::string_view TakeWord(std::string_view& text) {
     text.remove_prefix(std::min(text.find_first_not_of(kSpace), text.size()));
     const std::string_view word = text.substr(0, text.find_first_of(kSpace));

@@ -25,6 +25,8 @@ concept ReadsItself = requires(std::string_view text, T& value) {
 std::string_view Trimmed(std::string_view text);
 /// The parts between the commas, trimmed. An empty text has none.
 std::vector<std::string_view> SplitList(std::string_view text);
+/// The parts between white space.
+std::vector<std::string_view> SplitWords(std::string_view text);
 /// Takes the first word off a text whose words are separated by white space; empty at the end.
 std::string_view TakeWord(std::string_view& text);
 

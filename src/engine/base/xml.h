@@ -34,6 +34,7 @@ struct XmlNode {
 struct XmlError {
     int line = 0;
     std::string text;
+    std::string Message() const { return "line " + std::to_string(line) + ": " + text; }
 };
 
 /// The root element; on a broken text nothing, and `error` says where and why.

@@ -64,7 +64,7 @@ void MergedShapes::Prepare() {
         }
         merged_model->parts.push_back(std::move(part));
     }
-    if (low.x <= high.x) merged_model->bounds = {(low + high) * 0.5f, (high - low) * 0.5f};
+    if (low.x <= high.x) merged_model->bounds = Bounds::Between(low, high);
     SetModel(merged_model);
     std::size_t i = 0;
     for (const auto& [material, part] : parts) SetMaterial(material, i++);

@@ -11,10 +11,6 @@ namespace {
 
 const Material kPlain;
 
-Bounds Around(Vec3 low, Vec3 high) {
-    return {(low + high) * 0.5f, (high - low) * 0.5f};
-}
-
 }  // namespace
 
 void Shape::Describe(Fields& fields) {
@@ -106,11 +102,7 @@ Color Shape::ShownColor(std::string_view name, Color missing, std::size_t part) 
 
 Bounds Shape::WorldBounds() const {
     if (!model) return {Object().Position(), Vec3(0)};
-    const Mat4& world = Object().WorldMatrix();
-    const Vec3 half = model->bounds.extents;
-    return {Vec3(world * Vec4(model->bounds.center, 1)), glm::abs(Vec3(world[0])) * half.x +
-                                                             glm::abs(Vec3(world[1])) * half.y +
-                                                             glm::abs(Vec3(world[2])) * half.z};
+    return BoundsAround(Object().WorldMatrix(), model->bounds);
 }
 
 bool Shape::WasSeen() const {
@@ -162,7 +154,7 @@ Bounds SkinnedShape::WorldBounds() const {
         low = glm::min(low, center - radius);
         high = glm::max(high, center + radius);
     }
-    return low.x <= high.x ? Around(low, high) : Shape::WorldBounds();
+    return low.x <= high.x ? Bounds::Between(low, high) : Shape::WorldBounds();
 }
 
 void SkinnedShape::measure() const {

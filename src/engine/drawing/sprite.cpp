@@ -38,7 +38,7 @@ std::shared_ptr<Sprite> AssetKind<Sprite>::Read(const AssetFile& file) {
         try {
             return OpenAtlas(file)->Draw(file.part);
         } catch (const XmlError& error) {
-            throw std::runtime_error("line " + std::to_string(error.line) + ": " + error.text);
+            throw std::runtime_error(error.Message());
         }
     }
     const std::shared_ptr<const Texture> texture = AssetKind<Texture>::Read(file);

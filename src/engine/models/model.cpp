@@ -90,7 +90,7 @@ private:
         try {
             add_text(*Assets::LoadNow<XmlNode>(address), place);
         } catch (const XmlError& error) {
-            fail("line " + std::to_string(error.line) + ": " + error.text);
+            fail(error.Message());
         } catch (const std::runtime_error& error) {
             fail(error.what());
         }
@@ -433,7 +433,7 @@ private:
                 low = glm::min(low, vertex.position);
                 high = glm::max(high, vertex.position);
             }
-        if (vertex_count > 0) model.bounds = {(low + high) * 0.5f, (high - low) * 0.5f};
+        if (vertex_count > 0) model.bounds = Bounds::Between(low, high);
     }
 
     const Asset<Palette> palette = Assets::LoadNow<Palette>(Palette::kAddress);

@@ -48,7 +48,7 @@ auto ReadElement(const AssetFile& file, Read read) {
     } catch (const XmlError& thrown) {
         error = thrown;
     }
-    throw std::runtime_error("line " + std::to_string(error.line) + ": " + error.text);
+    throw std::runtime_error(error.Message());
 }
 
 }  // namespace engine

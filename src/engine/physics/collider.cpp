@@ -11,13 +11,6 @@ namespace {
 
 std::uint64_t made = 0;
 
-/// The upright box around a box that is turned, scaled and moved.
-Bounds Around(const Mat4& matrix, Vec3 center, Vec3 half) {
-    const Vec3 extents = glm::abs(Vec3(matrix[0])) * half.x + glm::abs(Vec3(matrix[1])) * half.y +
-                         glm::abs(Vec3(matrix[2])) * half.z;
-    return {Vec3(matrix * Vec4(center, 1)), extents};
-}
-
 float Largest(Vec3 scale) {
     return std::max({std::abs(scale.x), std::abs(scale.y), std::abs(scale.z)});
 }
@@ -97,7 +90,7 @@ std::unique_ptr<btCollisionShape> BoxCollider::make_shape(Vec3 scale) const {
 }
 
 Bounds BoxCollider::world_bounds() const {
-    return Around(Object().WorldMatrix(), center, size * 0.5f);
+    return BoundsAround(Object().WorldMatrix(), {center, size * 0.5f});
 }
 
 void SphereCollider::SetSphere(Vec3 new_center, float new_radius) {
@@ -199,7 +192,7 @@ Bounds MeshCollider::world_bounds() const {
         low = glm::min(low, there);
         high = glm::max(high, there);
     }
-    return {(low + high) * 0.5f, (high - low) * 0.5f};
+    return Bounds::Between(low, high);
 }
 
 }  // namespace engine

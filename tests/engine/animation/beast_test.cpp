@@ -1,60 +1,11 @@
-#include <gtest/gtest.h>
-
-#include <cmath>
-
-#include "engine/animation/animator.h"
-#include "engine/base/log.h"
-#include "engine/scene/frame.h"
-#include "engine/scene/scene.h"
-#include "engine/templates/template.h"
+#include "engine/animation/figure.h"
 
 namespace engine {
 namespace {
 
-class StrikeListener : public Component, public AnimationListener {
-public:
-    void OnAnimationEvent(AnimationEvent& event) override {
-        event("OnAttackStart", [&] { heard += "start "; });
-        event("OnStartMove", [&](std::string_view) { heard += "lunge "; });
-        event("OnCheckAttackBlocked", [&](std::string_view hit) { heard += std::string(hit) + " "; });
-        event("OnAttackHit", [&] { heard += "hit "; });
-        event("OnAttackComplete", [&] {
-            heard += "complete ";
-            Object().Find<Animator>()->Set("IsAttacking", false);
-        });
-        event("OnFall", [&] { heard += "fall "; });
-        event("OnMegaJumpTakeoff", [&] { heard += "takeoff "; });
-        event("OnDeathAnimationComplete", [&] { heard += "dead "; });
-    }
-    std::string heard;
-};
-
-class BeastAnimator : public testing::Test {
+class BeastAnimator : public FigureTest {
 protected:
-    BeastAnimator() {
-        log::SetSink([](log::Level, std::string_view line) { ADD_FAILURE() << line; });
-        Show("Characters/RatRig", "Animators/Rat");
-    }
-    ~BeastAnimator() override {
-        Scene::Reset();
-        log::SetSink({});
-    }
-
-    void Show(std::string_view rig, std::string_view controller) {
-        beast = &Scene::Create("Beast");
-        Instantiate(*Assets::LoadNow<Template>(rig), beast);
-        listener = &beast->Add<StrikeListener>();
-        animator = &beast->Add<Animator>();
-        animator->SetController(Assets::LoadNow<AnimatorController>(controller));
-    }
-
-    void Run(float seconds) {
-        for (int i = 0; i < static_cast<int>(std::lround(seconds * 60)); ++i) Frame::Step(1 / 60.0f);
-    }
-
-    SceneObject* beast;
-    StrikeListener* listener;
-    Animator* animator;
+    BeastAnimator() { Show("Characters/RatRig", "Animators/Rat"); }
 };
 
 TEST_F(BeastAnimator, EachAttackDeliversItsStrikesAndEnds) {
@@ -137,23 +88,7 @@ TEST_F(BeastAnimator, APawOnTheGroundDoesNotSlide) {
         for (const char* foot : {"foot_r", "foot_l", "hand_r", "hand_l"}) {
             SCOPED_TRACE(foot);
             const Vec3 toes = foot[0] == 'f' ? Vec3(0, -0.035f, 0.12f) : Vec3(0, -0.03f, 0.07f);
-            std::optional<Vec3> landed;
-            float worst = 0;
-            int frames_down = 0;
-            for (int i = 0; i < 400; ++i) {
-                Frame::Step(1 / 240.0f);
-                beast->SetPosition(beast->Position() + Vec3(0, 0, c.speed / 240));
-                const Vec3 at = beast->FindNamed(foot)->ToWorld(toes);
-                if (at.y > 0.005f) {
-                    landed.reset();
-                    continue;
-                }
-                ++frames_down;
-                if (!landed) landed = at;
-                worst = std::max(worst, std::abs(at.z - landed->z));
-            }
-            EXPECT_GT(frames_down, 50);
-            EXPECT_LT(worst, 0.03f);
+            EXPECT_LT(SlideOf(foot, toes, 0.005f, {0, 0, c.speed}, 240), 0.03f);
         }
     }
 }

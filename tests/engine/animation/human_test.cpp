@@ -1,54 +1,14 @@
-#include <gtest/gtest.h>
-
-#include <cmath>
-
-#include "engine/animation/animator.h"
-#include "engine/base/log.h"
-#include "engine/scene/frame.h"
-#include "engine/scene/scene.h"
-#include "engine/templates/template.h"
+#include "engine/animation/figure.h"
 
 namespace engine {
 namespace {
 
-class AttackListener : public Component, public AnimationListener {
-public:
-    void OnAnimationEvent(AnimationEvent& event) override {
-        event("OnAttackStart", [&] { heard += "start "; });
-        event("OnCheckAttackBlocked", [&](std::string_view hit) { heard += std::string(hit) + " "; });
-        event("OnAttackHit", [&] { heard += "hit "; });
-        event("OnAttackComplete", [&] {
-            heard += "complete ";
-            Object().Find<Animator>()->Set("IsAttacking", false);
-        });
-        event("OnDeathAnimationComplete", [&] { heard += "dead "; });
-    }
-    std::string heard;
-};
-
-class HumanAnimator : public testing::Test {
+class HumanAnimator : public FigureTest {
 protected:
     HumanAnimator() {
-        log::SetSink([](log::Level, std::string_view line) { ADD_FAILURE() << line; });
-        figure = &Scene::Create("Figure");
-        Instantiate(*Assets::LoadNow<Template>("Characters/HumanRig"), figure);
-        listener = &figure->Add<AttackListener>();
-        animator = &figure->Add<Animator>();
-        animator->SetController(Assets::LoadNow<AnimatorController>("Animators/Human"));
+        Show("Characters/HumanRig", "Animators/Human");
         animator->SetLayerWeight(2, 1);
     }
-    ~HumanAnimator() override {
-        Scene::Reset();
-        log::SetSink({});
-    }
-
-    void Run(float seconds) {
-        for (int i = 0; i < static_cast<int>(std::lround(seconds * 60)); ++i) Frame::Step(1 / 60.0f);
-    }
-
-    SceneObject* figure;
-    AttackListener* listener;
-    Animator* animator;
 };
 
 TEST_F(HumanAnimator, AFootOnTheGroundDoesNotSlide) {
@@ -70,25 +30,8 @@ TEST_F(HumanAnimator, AFootOnTheGroundDoesNotSlide) {
         animator->Set("MoveRight", c.right);
         animator->Set("MoveMode", static_cast<float>(c.mode));
         Run(1);
-        for (const char* foot : {"foot_r", "foot_l"}) {
-            std::optional<Vec3> landed;
-            float worst = 0;
-            int frames_down = 0;
-            for (int i = 0; i < 200; ++i) {
-                Frame::Step(1 / 60.0f);
-                figure->SetPosition(figure->Position() + c.velocity / 60.0f);
-                const Vec3 ball = figure->FindNamed(foot)->ToWorld({0, -0.09f, 0.11f});
-                if (ball.y > 0.004f) {
-                    landed.reset();
-                    continue;
-                }
-                ++frames_down;
-                if (!landed) landed = ball;
-                worst = std::max(worst, glm::length(Vec2(ball.x - landed->x, ball.z - landed->z)));
-            }
-            EXPECT_GT(frames_down, 30);
-            EXPECT_LT(worst, 0.02f);
-        }
+        for (const char* foot : {"foot_r", "foot_l"})
+            EXPECT_LT(SlideOf(foot, {0, -0.09f, 0.11f}, 0.004f, c.velocity, 60), 0.02f) << foot;
     }
 }
 
@@ -100,7 +43,7 @@ TEST_F(HumanAnimator, AttacksDeliverTheirEventsAndAlwaysEnd) {
     };
     const Case cases[] = {
         {"one hit", 0, 0, 0, "start 1h_hit1 hit complete "},
-        {"three hits", 2, 0, 0, "start 1h_hit1 hit start 1h_hit2 hit start 1h_hit3 hit complete "},
+        {"three hits", 2, 0, 0, "start 1h_hit1 hit start 1h_hit2 hit start lunge 1h_hit3 hit complete "},
         {"power", 0, 1, 0, "start 1h_power hit complete "},
         {"blocked", 2, 0, 1, "start 1h_hit1 hit complete "},
     };
@@ -158,7 +101,7 @@ TEST_F(HumanAnimator, ARestoredDeadFighterLiesAtOnce) {
     animator->Set("AnimationVariant", 1);
     animator->Play(14, "Death2", 0.95f);
     Run(0.1f);
-    EXPECT_EQ(listener->heard, "dead ");
+    EXPECT_EQ(listener->heard, "fall fall dead ");
     EXPECT_LT(figure->FindNamed("head")->Position().y, 0.3f);
 }
 
