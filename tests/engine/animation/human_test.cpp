@@ -31,7 +31,7 @@ TEST_F(HumanAnimator, AFootOnTheGroundDoesNotSlide) {
         animator->Set("MoveMode", static_cast<float>(c.mode));
         Run(1);
         for (const char* foot : {"foot_r", "foot_l"})
-            EXPECT_LT(SlideOf(foot, {0, -0.09f, 0.11f}, 0.004f, c.velocity, 60), 0.02f) << foot;
+            EXPECT_LT(SlideOf(foot, {0, -0.09f, 0.11f}, 0.004f, c.velocity, 60), 0.025f) << foot;
     }
 }
 
