@@ -3,12 +3,12 @@
 #include <filesystem>
 #include <thread>
 
-#include "core/assets_manager.h"
-#include "core/file_system.h"
+#include "core/assets/assets_manager.h"
+#include "core/files/file_system.h"
 #include "engine/assets/assets.h"
-#include "game/game_system.h"
-#include "game/game_system_data.h"
-#include "game/game_system_settings.h"
+#include "game/start/game_system.h"
+#include "game/start/game_system_data.h"
+#include "game/start/game_system_settings.h"
 
 namespace {
 

@@ -4,10 +4,10 @@
 #include <fstream>
 #include <sstream>
 
-#include "core/assets_manager.h"
+#include "core/assets/assets_manager.h"
 #include "game/game_player.h"
-#include "game/global_statistics.h"
-#include "game/player_profile.h"
+#include "game/save/global_statistics.h"
+#include "game/save/player_profile.h"
 #include "items/equipment/item_parameters_manager.h"
 #include "items/item_data.h"
 #include "items/items_manager.h"

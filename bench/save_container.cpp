@@ -1,4 +1,4 @@
-#include "core/binary_data.h"
+#include "core/save/binary_data.h"
 
 #include <benchmark/benchmark.h>
 

@@ -2,13 +2,13 @@
 
 #include <filesystem>
 
-#include "core/file_system.h"
+#include "core/files/file_system.h"
 #include "game/daily_challenge_manager.h"
 #include "game/game_player.h"
-#include "game/game_system.h"
-#include "game/global_statistics.h"
-#include "game/player_profile.h"
-#include "game/save_migration/migration_manager.h"
+#include "game/save/global_statistics.h"
+#include "game/save/migration/migration_manager.h"
+#include "game/save/player_profile.h"
+#include "game/start/game_system.h"
 
 namespace {
 

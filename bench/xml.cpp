@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "core/xml_extensions.h"
+#include "core/texts/xml_extensions.h"
 
 namespace {
 

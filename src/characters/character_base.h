@@ -3,7 +3,7 @@
 #include <cstdint>
 
 #include "characters/damage.h"
-#include "core/assets_manager.h"
+#include "core/assets/assets_manager.h"
 
 class EffectDataList;
 

@@ -2,7 +2,7 @@
 
 #include "characters/character_base.h"
 #include "characters/head_message_mode.h"
-#include "core/binary_unit.h"
+#include "core/save/binary_unit.h"
 
 class PotionInfo;
 

@@ -1,7 +1,7 @@
 #include "characters/player_stats.h"
 
-#include "game/experience_manager.h"
-#include "game/game_variables.h"
+#include "game/balance/experience_manager.h"
+#include "game/balance/game_variables.h"
 #include "gui/game_gui_base.h"
 #include "services/metrics.h"
 

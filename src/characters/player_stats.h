@@ -4,7 +4,7 @@
 #include <cstdint>
 
 #include "characters/character_stats.h"
-#include "core/binary_unit.h"
+#include "core/save/binary_unit.h"
 #include "events/event.h"
 
 class HumanInventory;

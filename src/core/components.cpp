@@ -1,10 +1,10 @@
 #include "core/components.h"
 
-#include "core/assets_manager.h"
-#include "core/localized_text.h"
-#include "core/sound_components.h"
-#include "core/ui_scaler.h"
-#include "core/visualizer.h"
+#include "core/assets/assets_manager.h"
+#include "core/screen/ui_scaler.h"
+#include "core/screen/visualizer.h"
+#include "core/sound/sound_components.h"
+#include "core/texts/localized_text.h"
 #include "engine/templates/component_list.h"
 
 void AddCoreComponents(engine::ComponentList& list) {

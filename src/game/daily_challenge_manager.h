@@ -2,8 +2,8 @@
 
 #include <cstdint>
 
-#include "core/binary_unit.h"
 #include "core/engine_types.h"
+#include "core/save/binary_unit.h"
 #include "events/event.h"
 #include "levels/reward.h"
 #include "town/quests/quest.h"

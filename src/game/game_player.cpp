@@ -3,10 +3,10 @@
 #include <string>
 
 #include "characters/player.h"
-#include "core/localization.h"
-#include "core/sound_manager.h"
-#include "game/game_variables.h"
-#include "game/player_profile.h"
+#include "core/sound/sound_manager.h"
+#include "core/texts/localization.h"
+#include "game/balance/game_variables.h"
+#include "game/save/player_profile.h"
 #include "gui/game_gui_base.h"
 #include "items/items_manager.h"
 #include "items/potion_info.h"

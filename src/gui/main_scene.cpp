@@ -1,11 +1,11 @@
 #include "gui/main_scene.h"
 
-#include "core/game_version.h"
-#include "core/localization.h"
-#include "core/sound_manager.h"
-#include "game/game_system.h"
-#include "game/player_account.h"
-#include "game/player_profile.h"
+#include "core/save/game_version.h"
+#include "core/sound/sound_manager.h"
+#include "core/texts/localization.h"
+#include "game/save/player_account.h"
+#include "game/save/player_profile.h"
+#include "game/start/game_system.h"
 
 void MainScene::Describe(engine::Fields& fields) {
     fields("versionText", versionText);

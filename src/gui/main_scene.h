@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/localized_text.h"
+#include "core/texts/localized_text.h"
 #include "engine/interface/control.h"
 #include "engine/scene/component.h"
 #include "events/event.h"

@@ -1,12 +1,12 @@
 #include "gui/scene_entry.h"
 
-#include "core/localization.h"
-#include "core/sound_manager.h"
+#include "core/sound/sound_manager.h"
+#include "core/texts/localization.h"
 #include "engine/interface/text.h"
 #include "engine/templates/fields.h"
-#include "game/game_system.h"
-#include "game/player_account.h"
-#include "game/player_profile.h"
+#include "game/save/player_account.h"
+#include "game/save/player_profile.h"
+#include "game/start/game_system.h"
 
 namespace {
 

@@ -3,10 +3,10 @@
 #include <map>
 #include <string>
 
-#include "core/asset_load_exception.h"
-#include "core/game_log.h"
-#include "core/words.h"
-#include "core/xml_extensions.h"
+#include "core/assets/asset_load_exception.h"
+#include "core/files/game_log.h"
+#include "core/texts/words.h"
+#include "core/texts/xml_extensions.h"
 
 void BackItemSettings::Load(const XmlNode& element) {
     for (const XmlNode& child : element.children) {

@@ -1,11 +1,11 @@
 #include "items/book_info.h"
 
-#include "core/localization.h"
-#include "core/utils_math.h"
-#include "core/xml_extensions.h"
+#include "core/math/utils_math.h"
+#include "core/texts/localization.h"
+#include "core/texts/xml_extensions.h"
+#include "game/balance/game_variables.h"
 #include "game/game_player.h"
-#include "game/game_variables.h"
-#include "game/player_profile.h"
+#include "game/save/player_profile.h"
 
 void BookInfo::Load(const XmlNode& element) {
     StackableItemInfo::Load(element);

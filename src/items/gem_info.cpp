@@ -2,8 +2,8 @@
 
 #include <string>
 
-#include "core/asset_load_exception.h"
-#include "game/game_variables.h"
+#include "core/assets/asset_load_exception.h"
+#include "game/balance/game_variables.h"
 #include "gui/game_gui_base.h"
 
 void GemInfo::Load(const XmlNode& element) {

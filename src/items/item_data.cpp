@@ -2,12 +2,12 @@
 
 #include <tuple>
 
-#include "core/localization.h"
-#include "core/unicode.h"
+#include "core/texts/localization.h"
+#include "core/texts/unicode.h"
 #include "engine/base/numbers.h"
+#include "game/balance/game_variables.h"
 #include "game/game_player.h"
-#include "game/game_variables.h"
-#include "game/player_profile.h"
+#include "game/save/player_profile.h"
 #include "gui/game_gui_base.h"
 #include "items/item_prices.h"
 

@@ -4,15 +4,15 @@
 #include <limits>
 #include <ranges>
 
-#include "core/asset_load_exception.h"
-#include "core/game_log.h"
-#include "core/localization.h"
-#include "core/number_forms.h"
-#include "core/unicode.h"
-#include "core/words.h"
-#include "core/xml_extensions.h"
+#include "core/assets/asset_load_exception.h"
+#include "core/files/game_log.h"
+#include "core/texts/localization.h"
+#include "core/texts/number_forms.h"
+#include "core/texts/unicode.h"
+#include "core/texts/words.h"
+#include "core/texts/xml_extensions.h"
 #include "engine/base/enum_words.h"
-#include "game/game_variables.h"
+#include "game/balance/game_variables.h"
 #include "gui/input/game_layer.h"
 #include "items/dressing/appearance.h"
 #include "items/item_data.h"

@@ -8,10 +8,10 @@
 #include <string_view>
 #include <utility>
 
-#include "core/assets_manager.h"
-#include "core/binary_unit.h"
-#include "core/ranges.h"
-#include "core/sound_settings.h"
+#include "core/assets/assets_manager.h"
+#include "core/save/binary_unit.h"
+#include "core/sound/sound_settings.h"
+#include "core/texts/ranges.h"
 #include "engine/drawing/sprite.h"
 #include "items/item_query.h"
 #include "items/item_type.h"

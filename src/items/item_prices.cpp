@@ -3,9 +3,9 @@
 #include <cmath>
 
 #include "characters/effects/effect_data_list.h"
-#include "core/utils_math.h"
+#include "core/math/utils_math.h"
 #include "engine/base/numbers.h"
-#include "game/game_variables.h"
+#include "game/balance/game_variables.h"
 
 namespace ItemPrices {
 namespace {

@@ -4,11 +4,11 @@
 #include <ranges>
 #include <stdexcept>
 
-#include "core/game_random.h"
-#include "core/number_forms.h"
-#include "core/ranges.h"
-#include "core/words.h"
-#include "core/xml_extensions.h"
+#include "core/math/game_random.h"
+#include "core/texts/number_forms.h"
+#include "core/texts/ranges.h"
+#include "core/texts/words.h"
+#include "core/texts/xml_extensions.h"
 #include "engine/base/enum_words.h"
 #include "items/item_info.h"
 

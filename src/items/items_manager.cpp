@@ -3,12 +3,12 @@
 #include <algorithm>
 #include <memory>
 
-#include "core/asset_load_exception.h"
-#include "core/assets_manager.h"
-#include "core/game_log.h"
-#include "core/game_random.h"
-#include "core/ordered_map.h"
-#include "core/xml_extensions.h"
+#include "core/assets/asset_load_exception.h"
+#include "core/assets/assets_manager.h"
+#include "core/files/game_log.h"
+#include "core/math/game_random.h"
+#include "core/math/ordered_map.h"
+#include "core/texts/xml_extensions.h"
 #include "engine/base/enum_words.h"
 #include "items/book_info.h"
 #include "items/equipment/clothes_info.h"

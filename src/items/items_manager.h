@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <vector>
 
-#include "core/ranges.h"
+#include "core/texts/ranges.h"
 #include "items/item_info.h"
 
 /// The catalog of all items, from the documents "GameInfo". It answers null when no item fits.

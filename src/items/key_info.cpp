@@ -1,9 +1,9 @@
 #include "items/key_info.h"
 
-#include "core/asset_load_exception.h"
-#include "core/game_log.h"
-#include "core/words.h"
-#include "core/xml_extensions.h"
+#include "core/assets/asset_load_exception.h"
+#include "core/files/game_log.h"
+#include "core/texts/words.h"
+#include "core/texts/xml_extensions.h"
 #include "engine/base/enum_words.h"
 #include "items/items_manager.h"
 

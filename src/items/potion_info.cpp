@@ -3,9 +3,9 @@
 #include <random>
 #include <ranges>
 
-#include "core/asset_load_exception.h"
-#include "core/number_forms.h"
-#include "core/xml_extensions.h"
+#include "core/assets/asset_load_exception.h"
+#include "core/texts/number_forms.h"
+#include "core/texts/xml_extensions.h"
 #include "game/game_player.h"
 
 void PotionInfo::Load(const XmlNode& element) {

@@ -1,7 +1,7 @@
 #include "items/price.h"
 
-#include "core/words.h"
-#include "core/xml_extensions.h"
+#include "core/texts/words.h"
+#include "core/texts/xml_extensions.h"
 
 void Price::Load(const XmlNode& element) {
     const XmlNode* const price = XmlExtensions::Find(element, "Price");

@@ -1,7 +1,7 @@
 #include "items/query_list.h"
 
-#include "core/game_random.h"
-#include "core/xml_extensions.h"
+#include "core/math/game_random.h"
+#include "core/texts/xml_extensions.h"
 #include "items/items_manager.h"
 
 namespace {

@@ -4,7 +4,7 @@
 #include <optional>
 #include <vector>
 
-#include "core/ranges.h"
+#include "core/texts/ranges.h"
 #include "items/item_data.h"
 #include "items/item_query.h"
 

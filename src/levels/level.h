@@ -2,7 +2,7 @@
 
 #include <cstdint>
 
-#include "core/binary_unit.h"
+#include "core/save/binary_unit.h"
 #include "engine/scene/component.h"
 #include "events/event.h"
 

@@ -3,8 +3,8 @@
 #include <string>
 #include <vector>
 
-#include "core/game_log.h"
-#include "core/ordered_map.h"
+#include "core/files/game_log.h"
+#include "core/math/ordered_map.h"
 
 namespace LevelsManager {
 namespace {

@@ -3,9 +3,9 @@
 #include <filesystem>
 #include <system_error>
 
-#include "core/data_file.h"
-#include "core/file_system.h"
-#include "core/game_log.h"
+#include "core/files/data_file.h"
+#include "core/files/file_system.h"
+#include "core/files/game_log.h"
 
 namespace GameServices {
 namespace {

@@ -4,7 +4,7 @@
 #include <functional>
 #include <string>
 
-#include "core/binary_data.h"
+#include "core/save/binary_data.h"
 
 /// Keeps the save game on this device, and for a player who is signed in also in the cloud.
 /// Placeholder: nobody is signed in.

@@ -1,6 +1,6 @@
 #include "town/craft_manager.h"
 
-#include "core/words.h"
+#include "core/texts/words.h"
 
 namespace CraftManager {
 

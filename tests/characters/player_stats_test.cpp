@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include "game/experience_manager.h"
+#include "game/balance/experience_manager.h"
 #include "items/inventory/human_inventory.h"
 
 namespace {

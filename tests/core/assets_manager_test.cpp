@@ -1,12 +1,12 @@
-#include "core/assets_manager.h"
+#include "core/assets/assets_manager.h"
 
 #include <numeric>
 #include <optional>
 #include <stdexcept>
 
-#include "core/asset_load_exception.h"
+#include "core/assets/asset_load_exception.h"
+#include "core/assets/sprite_loader.h"
 #include "core/player_folder.h"
-#include "core/sprite_loader.h"
 #include "engine/content.h"
 #include "engine/scene/frame.h"
 #include "engine/templates/scenes.h"

@@ -1,4 +1,4 @@
-#include "core/cutout_mask.h"
+#include "core/screen/cutout_mask.h"
 
 #include <gtest/gtest.h>
 

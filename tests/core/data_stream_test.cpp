@@ -1,10 +1,10 @@
-#include "core/data_stream.h"
+#include "core/files/data_stream.h"
 
 #include <gtest/gtest.h>
 
 #include <limits>
 
-#include "core/data_file.h"
+#include "core/files/data_file.h"
 #include "core/player_folder.h"
 
 namespace {

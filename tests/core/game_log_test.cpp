@@ -1,4 +1,4 @@
-#include "core/game_log.h"
+#include "core/files/game_log.h"
 
 #include <gtest/gtest.h>
 

@@ -1,4 +1,4 @@
-#include "core/json_reader.h"
+#include "core/texts/json_reader.h"
 
 #include <gtest/gtest.h>
 

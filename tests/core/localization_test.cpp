@@ -1,12 +1,12 @@
-#include "core/localization.h"
+#include "core/texts/localization.h"
 
-#include "core/asset_load_exception.h"
-#include "core/assets_manager.h"
+#include "core/assets/asset_load_exception.h"
+#include "core/assets/assets_manager.h"
 #include "core/components.h"
-#include "core/game_random.h"
-#include "core/localized_text.h"
+#include "core/math/game_random.h"
+#include "core/math/utils_math.h"
 #include "core/player_folder.h"
-#include "core/utils_math.h"
+#include "core/texts/localized_text.h"
 #include "engine/content.h"
 #include "engine/scene/frame.h"
 

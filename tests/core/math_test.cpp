@@ -2,10 +2,10 @@
 
 #include <limits>
 
-#include "core/bound_box_2d.h"
-#include "core/easing_functions.h"
-#include "core/game_random.h"
-#include "core/utils_math.h"
+#include "core/math/bound_box_2d.h"
+#include "core/math/easing_functions.h"
+#include "core/math/game_random.h"
+#include "core/math/utils_math.h"
 
 using namespace UtilsMath;
 

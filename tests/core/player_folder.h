@@ -5,7 +5,7 @@
 #include <sstream>
 #include <string>
 
-#include "core/file_system.h"
+#include "core/files/file_system.h"
 
 /// An empty folder for the player's files, with the log started in it. Both end with the test.
 struct PlayerFolder {

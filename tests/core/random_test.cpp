@@ -6,10 +6,10 @@
 #include <string>
 #include <vector>
 
-#include "core/game_random.h"
-#include "core/game_utils.h"
-#include "core/ordered_map.h"
-#include "core/random_stream.h"
+#include "core/math/game_random.h"
+#include "core/math/game_utils.h"
+#include "core/math/ordered_map.h"
+#include "core/math/random_stream.h"
 
 using namespace GameRandom;
 

@@ -1,4 +1,4 @@
-#include "core/ranges.h"
+#include "core/texts/ranges.h"
 
 #include <gtest/gtest.h>
 
@@ -6,7 +6,7 @@
 #include <optional>
 #include <stdexcept>
 
-#include "core/game_random.h"
+#include "core/math/game_random.h"
 
 namespace {
 

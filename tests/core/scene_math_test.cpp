@@ -1,4 +1,4 @@
-#include "core/scene_math.h"
+#include "core/math/scene_math.h"
 
 #include <gtest/gtest.h>
 

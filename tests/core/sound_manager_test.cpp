@@ -1,10 +1,10 @@
-#include "core/sound_manager.h"
+#include "core/sound/sound_manager.h"
 
 #include <gtest/gtest.h>
 
-#include "core/game_log.h"
-#include "core/scene_math.h"
-#include "core/sound_components.h"
+#include "core/files/game_log.h"
+#include "core/math/scene_math.h"
+#include "core/sound/sound_components.h"
 #include "engine/content.h"
 #include "engine/scene/clock.h"
 #include "engine/scene/frame.h"

@@ -1,7 +1,7 @@
-#include "core/ui_scaler.h"
+#include "core/screen/ui_scaler.h"
 
 #include "core/components.h"
-#include "core/game_haptic.h"
+#include "core/screen/game_haptic.h"
 #include "engine/content.h"
 #include "engine/input/input.h"
 #include "engine/interface/canvas.h"

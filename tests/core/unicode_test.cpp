@@ -1,4 +1,4 @@
-#include "core/unicode.h"
+#include "core/texts/unicode.h"
 
 #include <gtest/gtest.h>
 

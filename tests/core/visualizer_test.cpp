@@ -1,9 +1,9 @@
-#include "core/visualizer.h"
+#include "core/screen/visualizer.h"
 
 #include <algorithm>
 
 #include "core/components.h"
-#include "core/scene_math.h"
+#include "core/math/scene_math.h"
 #include "engine/content.h"
 #include "engine/drawing/debug_lines.h"
 #include "engine/interface/interface.h"

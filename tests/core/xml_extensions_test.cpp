@@ -1,11 +1,11 @@
-#include "core/xml_extensions.h"
+#include "core/texts/xml_extensions.h"
 
 #include <gtest/gtest.h>
 
 #include <limits>
 
-#include "core/asset_load_exception.h"
-#include "core/utils_math.h"
+#include "core/assets/asset_load_exception.h"
+#include "core/math/utils_math.h"
 
 using namespace XmlExtensions;
 

@@ -4,7 +4,7 @@
 
 #include "engine/scene/clock.h"
 #include "game/documents.h"
-#include "game/packed_date.h"
+#include "game/save/packed_date.h"
 #include "game/saved_game.h"
 
 using namespace DailyChallengeManager;

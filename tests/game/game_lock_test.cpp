@@ -1,4 +1,4 @@
-#include "game/game_lock.h"
+#include "game/save/game_lock.h"
 
 #include <gtest/gtest.h>
 

@@ -1,11 +1,11 @@
-#include "game/game_settings.h"
+#include "game/start/game_settings.h"
 
 #include <gtest/gtest.h>
 
-#include "core/localization.h"
 #include "core/player_folder.h"
+#include "core/texts/localization.h"
 #include "game/documents.h"
-#include "game/game_system.h"
+#include "game/start/game_system.h"
 
 namespace {
 

@@ -1,9 +1,9 @@
-#include "game/game_system_data.h"
+#include "game/start/game_system_data.h"
 
 #include <optional>
 
-#include "core/localization.h"
 #include "core/player_folder.h"
+#include "core/texts/localization.h"
 #include "game/small_content.h"
 
 using engine::Assets::Finish;

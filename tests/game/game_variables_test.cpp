@@ -1,13 +1,13 @@
-#include "game/game_variables.h"
+#include "game/balance/game_variables.h"
 
 #include <gtest/gtest.h>
 
 #include <algorithm>
 #include <functional>
 
-#include "core/game_utils.h"
+#include "core/math/game_utils.h"
+#include "game/balance/game_variables_document.h"
 #include "game/documents.h"
-#include "game/game_variables_document.h"
 
 using namespace GameVariables;
 

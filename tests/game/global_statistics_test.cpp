@@ -1,11 +1,11 @@
-#include "game/global_statistics.h"
+#include "game/save/global_statistics.h"
 
 #include <gtest/gtest.h>
 
 #include "engine/scene/clock.h"
 #include "engine/scene/scene.h"
-#include "game/game_system.h"
-#include "game/packed_date.h"
+#include "game/save/packed_date.h"
+#include "game/start/game_system.h"
 #include "levels/level.h"
 #include "levels/levels_manager.h"
 

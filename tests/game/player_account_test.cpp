@@ -1,4 +1,4 @@
-#include "game/player_account.h"
+#include "game/save/player_account.h"
 
 #include <gtest/gtest.h>
 
@@ -6,8 +6,8 @@
 
 #include "engine/scene/clock.h"
 #include "engine/scene/scene.h"
+#include "game/balance/game_variables.h"
 #include "game/documents.h"
-#include "game/game_variables.h"
 #include "game/saved_game.h"
 #include "levels/level.h"
 

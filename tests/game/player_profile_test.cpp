@@ -1,4 +1,4 @@
-#include "game/player_profile.h"
+#include "game/save/player_profile.h"
 
 #include <gtest/gtest.h>
 
@@ -6,10 +6,10 @@
 #include <functional>
 #include <set>
 
-#include "core/game_version.h"
+#include "core/save/game_version.h"
 #include "engine/scene/scene.h"
+#include "game/balance/game_variables.h"
 #include "game/documents.h"
-#include "game/game_variables.h"
 #include "game/saved_game.h"
 #include "items/bags.h"
 #include "items/equipment/clothes_info.h"

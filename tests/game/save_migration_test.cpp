@@ -6,9 +6,9 @@
 #include "core/player_folder.h"
 #include "engine/base/enum_words.h"
 #include "engine/scene/clock.h"
-#include "game/game_lock.h"
-#include "game/packed_date.h"
-#include "game/save_migration/migration_steps.h"
+#include "game/save/game_lock.h"
+#include "game/save/migration/migration_steps.h"
+#include "game/save/packed_date.h"
 
 using namespace MigrationManager;
 using enum BinaryUnitType;

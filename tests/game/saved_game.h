@@ -1,13 +1,13 @@
 #pragma once
 
-#include "core/binary_data.h"
 #include "core/player_folder.h"
+#include "core/save/binary_data.h"
 #include "game/daily_challenge_manager.h"
-#include "game/game_lock.h"
 #include "game/game_player.h"
-#include "game/game_system.h"
-#include "game/global_statistics.h"
-#include "game/player_profile.h"
+#include "game/save/game_lock.h"
+#include "game/save/global_statistics.h"
+#include "game/save/player_profile.h"
+#include "game/start/game_system.h"
 #include "items/inventory/human_inventory.h"
 #include "items/inventory/potion_slot_manager.h"
 #include "levels/levels_manager.h"

@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "core/assets_manager.h"
+#include "core/assets/assets_manager.h"
 #include "core/player_folder.h"
 #include "game/documents.h"
 #include "items/items_manager.h"

@@ -1,8 +1,8 @@
 #include "items/dressing/appearance.h"
 
-#include "core/asset_load_exception.h"
+#include "core/assets/asset_load_exception.h"
 #include "core/components.h"
-#include "core/game_log.h"
+#include "core/files/game_log.h"
 #include "gui/components.h"
 #include "items/dressing/beast_appearance.h"
 #include "items/dressing/face_manager.h"

@@ -3,7 +3,7 @@
 #include <map>
 #include <set>
 
-#include "core/asset_load_exception.h"
+#include "core/assets/asset_load_exception.h"
 #include "core/player_folder.h"
 #include "items/bags.h"
 #include "items/inventory/chest_inventory.h"

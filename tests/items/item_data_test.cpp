@@ -3,9 +3,9 @@
 #include <gtest/gtest.h>
 
 #include "core/player_folder.h"
+#include "game/balance/game_variables.h"
 #include "game/game_player.h"
-#include "game/game_variables.h"
-#include "game/player_profile.h"
+#include "game/save/player_profile.h"
 #include "items/catalog.h"
 #include "items/equipment/clothes_info.h"
 #include "items/equipment/weapon_info.h"

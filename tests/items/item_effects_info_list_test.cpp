@@ -4,7 +4,7 @@
 
 #include <set>
 
-#include "core/asset_load_exception.h"
+#include "core/assets/asset_load_exception.h"
 #include "core/player_folder.h"
 #include "game/documents.h"
 

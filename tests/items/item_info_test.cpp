@@ -4,13 +4,13 @@
 
 #include <set>
 
-#include "core/asset_load_exception.h"
-#include "core/assets_manager.h"
+#include "core/assets/asset_load_exception.h"
+#include "core/assets/assets_manager.h"
 #include "core/player_folder.h"
 #include "engine/content.h"
+#include "game/balance/game_variables.h"
 #include "game/game_player.h"
-#include "game/game_variables.h"
-#include "game/player_profile.h"
+#include "game/save/player_profile.h"
 #include "items/book_info.h"
 #include "items/catalog.h"
 #include "items/equipment/clothes_info.h"

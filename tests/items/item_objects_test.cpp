@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
-#include "game/game_settings.h"
 #include "game/saved_game.h"
+#include "game/start/game_settings.h"
 #include "gui/input/object_selector.h"
 #include "items/item_scene.h"
 #include "items/objects/item.h"

@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "core/asset_load_exception.h"
+#include "core/assets/asset_load_exception.h"
 #include "core/player_folder.h"
 #include "game/documents.h"
 #include "items/back_item_settings.h"

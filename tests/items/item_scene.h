@@ -3,7 +3,7 @@
 #include <cmath>
 #include <string>
 
-#include "core/assets_manager.h"
+#include "core/assets/assets_manager.h"
 #include "engine/components.h"
 #include "engine/content.h"
 #include "engine/scene/frame.h"

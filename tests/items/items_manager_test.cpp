@@ -3,7 +3,7 @@
 #include <filesystem>
 #include <set>
 
-#include "core/assets_manager.h"
+#include "core/assets/assets_manager.h"
 #include "core/player_folder.h"
 #include "items/catalog.h"
 #include "items/equipment/item_parameters_manager.h"

@@ -1,7 +1,7 @@
 #include "characters/effects/armor_effects.h"
 
 #include "characters/character_stats.h"
-#include "core/xml_extensions.h"
+#include "core/texts/xml_extensions.h"
 #include "engine/base/numbers.h"
 #include "items/inventory/inventory.h"
 

@@ -1,7 +1,7 @@
 #include "characters/effects/character_effect_info.h"
 
-#include "core/words.h"
-#include "core/xml_extensions.h"
+#include "core/texts/words.h"
+#include "core/texts/xml_extensions.h"
 
 CharacterEffectInfo::CharacterEffectInfo(EffectSource source, ::EffectType type)
     : effect_source(source), effect_type(type) {

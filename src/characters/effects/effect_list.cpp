@@ -6,9 +6,9 @@
 #include "characters/effects/armor_effects.h"
 #include "characters/effects/heal_effect.h"
 #include "characters/effects/parameter_effect.h"
-#include "core/asset_load_exception.h"
-#include "core/number_forms.h"
-#include "core/xml_extensions.h"
+#include "core/assets/asset_load_exception.h"
+#include "core/texts/number_forms.h"
+#include "core/texts/xml_extensions.h"
 #include "engine/base/enum_words.h"
 
 namespace {

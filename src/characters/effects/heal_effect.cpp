@@ -2,11 +2,11 @@
 
 #include "characters/character_base.h"
 #include "characters/character_stats.h"
-#include "core/utils_math.h"
-#include "core/xml_extensions.h"
+#include "core/math/utils_math.h"
+#include "core/texts/xml_extensions.h"
+#include "game/balance/game_variables.h"
 #include "game/game_player.h"
-#include "game/game_variables.h"
-#include "game/player_profile.h"
+#include "game/save/player_profile.h"
 
 void HealEffectInfo::Load(const XmlNode& element) {
     CharacterEffectInfo::Load(element);

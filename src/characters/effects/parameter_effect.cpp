@@ -3,11 +3,11 @@
 #include <cmath>
 
 #include "characters/character_stats.h"
-#include "core/game_log.h"
-#include "core/xml_extensions.h"
+#include "core/files/game_log.h"
+#include "core/texts/xml_extensions.h"
 #include "engine/base/enum_words.h"
 #include "engine/base/numbers.h"
-#include "game/effects_power_coeffs_manager.h"
+#include "game/balance/effects_power_coeffs_manager.h"
 #include "items/equipment/clothes_info.h"
 #include "items/equipment/hand_item_info.h"
 #include "items/equipment/weapon_info.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/easing_functions.h"
+#include "core/math/easing_functions.h"
 #include "engine/interface/canvas.h"
 #include "gui/animations/animation_base.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "core/easing_functions.h"
 #include "core/engine_types.h"
+#include "core/math/easing_functions.h"
 #include "engine/scene/scene_object.h"
 #include "gui/animations/animation_base.h"
 

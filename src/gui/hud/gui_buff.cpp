@@ -1,6 +1,6 @@
 #include "gui/hud/gui_buff.h"
 
-#include "core/words.h"
+#include "core/texts/words.h"
 
 GUIBuffType GUIBuff::GetGUIBuffType(std::string_view text) {
     const auto type = Words::Parse<GUIBuffType>(text).value_or(GUIBuffType::Unknown);

@@ -2,7 +2,7 @@
 
 #include <utility>
 
-#include "game/player_profile.h"
+#include "game/save/player_profile.h"
 
 void ObjectSelector::EndInteraction() {
     if (IInteractable* const done = std::exchange(last_selected, nullptr))

@@ -2,8 +2,8 @@
 
 #include <utility>
 
-#include "core/asset_load_exception.h"
-#include "core/game_log.h"
+#include "core/assets/asset_load_exception.h"
+#include "core/files/game_log.h"
 #include "gui/input/game_layer.h"
 #include "items/back_item_settings.h"
 

@@ -2,9 +2,9 @@
 
 #include <utility>
 
-#include "core/assets_manager.h"
-#include "core/game_log.h"
-#include "core/game_random.h"
+#include "core/assets/assets_manager.h"
+#include "core/files/game_log.h"
+#include "core/math/game_random.h"
 
 using engine::Ref;
 using engine::SceneObject;

@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "core/ranges.h"
+#include "core/texts/ranges.h"
 #include "engine/templates/fields.h"
 #include "items/dressing/bone_combiner.h"
 

@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "core/game_log.h"
+#include "core/files/game_log.h"
 
 using engine::SceneObject;
 

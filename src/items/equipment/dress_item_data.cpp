@@ -1,6 +1,6 @@
 #include "items/equipment/dress_item_data.h"
 
-#include "core/game_log.h"
+#include "core/files/game_log.h"
 #include "engine/base/enum_words.h"
 #include "items/item_prices.h"
 #include "items/items_manager.h"

@@ -4,9 +4,9 @@
 #include <limits>
 #include <string>
 
-#include "core/game_log.h"
-#include "core/game_random.h"
-#include "core/xml_extensions.h"
+#include "core/files/game_log.h"
+#include "core/math/game_random.h"
+#include "core/texts/xml_extensions.h"
 #include "engine/base/numbers.h"
 
 namespace {

@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "core/engine_types.h"
-#include "core/ranges.h"
+#include "core/texts/ranges.h"
 
 /// How weapons, shields and clothes grow with their level.
 

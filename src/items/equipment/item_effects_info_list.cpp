@@ -5,10 +5,10 @@
 #include <string>
 
 #include "characters/effects/effect_list.h"
-#include "core/asset_load_exception.h"
-#include "core/game_log.h"
-#include "core/game_random.h"
-#include "core/xml_extensions.h"
+#include "core/assets/asset_load_exception.h"
+#include "core/files/game_log.h"
+#include "core/math/game_random.h"
+#include "core/texts/xml_extensions.h"
 
 namespace {
 

@@ -6,7 +6,7 @@
 
 #include "characters/effects/character_effect_info.h"
 #include "characters/effects/effect_data_list.h"
-#include "core/ranges.h"
+#include "core/texts/ranges.h"
 
 /// The effects that a weapon or a piece of clothing can come with. Each new item gets the required ones and
 /// some of the others, more for a better quality.

@@ -5,9 +5,9 @@
 #include <string>
 #include <vector>
 
-#include "core/asset_load_exception.h"
-#include "core/game_log.h"
-#include "core/xml_extensions.h"
+#include "core/assets/asset_load_exception.h"
+#include "core/files/game_log.h"
+#include "core/texts/xml_extensions.h"
 #include "engine/base/enum_words.h"
 
 namespace ItemParametersManager {

@@ -1,6 +1,6 @@
 #include "items/equipment/shield_info.h"
 
-#include "core/xml_extensions.h"
+#include "core/texts/xml_extensions.h"
 #include "items/back_item_settings.h"
 #include "items/equipment/clothes_info.h"
 

@@ -1,11 +1,11 @@
 #include "items/equipment/weapon_info.h"
 
-#include "core/asset_load_exception.h"
-#include "core/game_log.h"
-#include "core/localization.h"
-#include "core/unicode.h"
-#include "core/words.h"
-#include "core/xml_extensions.h"
+#include "core/assets/asset_load_exception.h"
+#include "core/files/game_log.h"
+#include "core/texts/localization.h"
+#include "core/texts/unicode.h"
+#include "core/texts/words.h"
+#include "core/texts/xml_extensions.h"
 #include "engine/base/enum_words.h"
 #include "items/equipment/item_parameters_manager.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/binary_unit.h"
+#include "core/save/binary_unit.h"
 #include "items/inventory/inventory.h"
 #include "items/inventory/inventory_gui_settings.h"
 

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <limits>
 
-#include "game/player_profile.h"
+#include "game/save/player_profile.h"
 #include "gui/game_gui_base.h"
 #include "items/items_manager.h"
 #include "levels/level.h"

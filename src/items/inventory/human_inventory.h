@@ -6,7 +6,7 @@
 #include <optional>
 #include <vector>
 
-#include "core/binary_unit.h"
+#include "core/save/binary_unit.h"
 #include "items/gem_info.h"
 #include "items/inventory/clothes_slots.h"
 #include "items/inventory/inventory.h"

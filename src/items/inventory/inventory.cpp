@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <limits>
 
-#include "core/words.h"
+#include "core/texts/words.h"
 #include "items/items_manager.h"
 
 namespace {

@@ -4,7 +4,7 @@
 #include <limits>
 #include <string>
 
-#include "core/game_log.h"
+#include "core/files/game_log.h"
 #include "items/inventory/inventory.h"
 #include "items/items_manager.h"
 

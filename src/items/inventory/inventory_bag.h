@@ -7,7 +7,7 @@
 #include <optional>
 #include <vector>
 
-#include "core/binary_unit.h"
+#include "core/save/binary_unit.h"
 #include "items/inventory/inventory_gui_settings.h"
 #include "items/item_data.h"
 

@@ -2,9 +2,9 @@
 
 #include <limits>
 
-#include "core/asset_load_exception.h"
-#include "core/game_random.h"
-#include "core/xml_extensions.h"
+#include "core/assets/asset_load_exception.h"
+#include "core/math/game_random.h"
+#include "core/texts/xml_extensions.h"
 #include "items/inventory/inventory.h"
 #include "items/items_manager.h"
 

@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-#include "core/ranges.h"
+#include "core/texts/ranges.h"
 #include "items/item_data.h"
 #include "items/item_query.h"
 

@@ -3,8 +3,8 @@
 #include <map>
 #include <string>
 
-#include "core/asset_load_exception.h"
-#include "core/game_log.h"
+#include "core/assets/asset_load_exception.h"
+#include "core/files/game_log.h"
 
 namespace InventoryManager {
 namespace {

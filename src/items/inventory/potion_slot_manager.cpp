@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "game/game_player.h"
-#include "game/player_profile.h"
+#include "game/save/player_profile.h"
 #include "items/items_manager.h"
 
 namespace PotionSlotManager {

@@ -2,8 +2,8 @@
 
 #include <utility>
 
-#include "core/game_random.h"
-#include "game/player_profile.h"
+#include "core/math/game_random.h"
+#include "game/save/player_profile.h"
 #include "gui/game_gui_base.h"
 #include "gui/input/game_layer.h"
 #include "gui/input/object_selector.h"

@@ -5,9 +5,9 @@
 #include <string_view>
 #include <vector>
 
-#include "core/assets_manager.h"
-#include "core/binary_unit.h"
-#include "core/sound_settings.h"
+#include "core/assets/assets_manager.h"
+#include "core/save/binary_unit.h"
+#include "core/sound/sound_settings.h"
 #include "engine/drawing/shape.h"
 #include "engine/physics/body.h"
 #include "engine/physics/collider.h"

@@ -3,7 +3,7 @@
 #include <utility>
 
 #include "characters/effects/effect_data_list.h"
-#include "core/assets_manager.h"
+#include "core/assets/assets_manager.h"
 #include "engine/physics/collider.h"
 
 using engine::Ref;

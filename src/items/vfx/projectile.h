@@ -3,7 +3,7 @@
 #include <string>
 
 #include "characters/character_base.h"
-#include "core/sound_manager.h"
+#include "core/sound/sound_manager.h"
 #include "engine/physics/body.h"
 #include "engine/templates/fields.h"
 #include "items/vfx/projectile_move_vfx.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/assets_manager.h"
+#include "core/assets/assets_manager.h"
 #include "engine/drawing/particles.h"
 
 class Projectile;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/assets_manager.h"
+#include "core/assets/assets_manager.h"
 
 /// Warns of where the rat boss will land, and shows how he does. A boss without a landing radius shows
 /// nothing.

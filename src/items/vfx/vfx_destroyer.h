@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/assets_manager.h"
+#include "core/assets/assets_manager.h"
 
 /// Gives its object back to the pool after a time.
 class VFXDestroyer : public AssetsBase {

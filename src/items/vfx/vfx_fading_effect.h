@@ -3,7 +3,7 @@
 #include <memory>
 #include <vector>
 
-#include "core/assets_manager.h"
+#include "core/assets/assets_manager.h"
 #include "gui/animations/animation_base.h"
 
 /// Turns something so that it looks from the player to the camera. Nothing happens without one of them.

@@ -1,0 +1,73 @@
+#include "core/files/file_system.h"
+
+#include <atomic>
+#include <filesystem>
+#include <stdexcept>
+
+#include "core/files/game_log.h"
+
+namespace FileSystem {
+namespace {
+
+std::string persistent_path;
+std::string root_path, data_path;
+std::atomic<bool> is_init = false;  // worker threads log
+
+}  // namespace
+
+void Reset() {
+    is_init = false;
+    persistent_path = root_path = data_path = "";
+    GameLog::Reset();
+}
+
+void SetPersistentPath(std::string_view path) {
+    persistent_path = path;
+    // Platforms name their folders with a separator behind them.
+    while (persistent_path.ends_with('/') || persistent_path.ends_with('\\')) persistent_path.pop_back();
+}
+
+void Init() {
+    if (is_init) return;
+    if (persistent_path.empty()) throw std::logic_error("FileSystem::Init: no persistent path");
+    root_path = persistent_path + "/";
+    data_path = persistent_path + "/data/";
+    std::error_code failure;  // without the folder the game still runs, it only keeps nothing
+    std::filesystem::create_directories(persistent_path, failure);
+    is_init = true;
+
+    GameLog::TakeEngineLines();
+    GameLog::Message("---- File System ----");
+    GameLog::Message("\tData path: " + data_path);
+    GameLog::Message("\tRoot path: " + root_path);
+    GameLog::Message("");
+}
+
+bool IsInit() {
+    return is_init;
+}
+const std::string& RootPath() {
+    return root_path;
+}
+const std::string& DataPath() {
+    return data_path;
+}
+
+bool IsFile(std::string_view path) {
+    std::error_code failure;
+    return is_init && std::filesystem::is_regular_file(root_path + std::string(path), failure);
+}
+
+bool IsDir(std::string_view path) {
+    std::error_code failure;
+    return is_init && std::filesystem::is_directory(root_path + std::string(path), failure);
+}
+
+bool MKDir(std::string_view path) {
+    if (!is_init) return false;
+    std::error_code failure;
+    std::filesystem::create_directories(root_path + std::string(path), failure);
+    return IsDir(path);
+}
+
+}  // namespace FileSystem

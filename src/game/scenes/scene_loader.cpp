@@ -1,0 +1,97 @@
+#include "game/scenes/scene_loader.h"
+
+#include "engine/templates/scenes.h"
+#include "game/start/game_system.h"
+
+using engine::Scenes::Load;
+
+namespace {
+
+/// The scene changes with this frame: the old one must not go on behind the cover.
+template <class Scene>
+void load_at_once(Scene scene) {
+    Load(scene);
+    engine::Assets::FinishAll();
+}
+
+}  // namespace
+
+void SceneLoader::LoadScene(int build_index) {
+    if (!instance) {
+        Load(build_index);
+        return;
+    }
+    SceneLoader& loader = *instance;
+    if (loader.is_loading) return;
+    loader.need_show_advice_screen = GameSystem::IsDungeonScene(build_index) && !GameSystem::IsIntroLevel();
+    loader.animation_action_connection.Disconnect();
+    loader.animation_action_connection = loader.showAnimation->EventAction().Connect(
+        [&loader, build_index](Action action) { loader.on_animation(action, build_index); });
+    loader.cover();
+}
+
+void SceneLoader::LoadScene(std::string_view name) {
+    if (!instance) {
+        Load(name);
+        return;
+    }
+    if (instance->is_loading) return;
+    instance->cover();
+    instance->uncovers_next_frame = true;
+    load_at_once(name);
+}
+
+void SceneLoader::Describe(engine::Fields& fields) {
+    fields("guiObject", guiObject);
+    fields.Optional("adviceScreen", adviceScreen);
+    fields("showAnimation", showAnimation);
+}
+
+void SceneLoader::Created() {
+    if (instance || !guiObject) return Object().SetActive(false);
+    instance = this;
+    guiObject->SetActive(false);
+    Object().Survive();
+    GameSystem::EventSceneLoaded().Connect(connections, [this] { uncover(); });
+    engine::Scenes::Loaded().Connect(connections, [this] { on_engine_scene_loaded(); });
+}
+
+void SceneLoader::Update() {
+    if (std::exchange(uncovers_next_frame, false)) {
+        uncover();
+        if (!animation_action_connection.IsValid())
+            animation_action_connection = showAnimation->EventAction().Connect([this](Action action) {
+                if (action == Action::Ended) hide();
+            });
+        is_loading = false;
+    }
+    showAnimation->Update();
+}
+
+void SceneLoader::Destroyed() {
+    if (instance == this) instance = nullptr;
+}
+
+void SceneLoader::cover() {
+    is_loading = true;
+    guiObject->SetActive(true);
+    showAnimation->Play();
+}
+
+void SceneLoader::on_animation(Action action, int build_index) {
+    if (action != Action::Ended) return;
+    if (!is_loading) return hide();
+    is_loading = false;
+    load_at_once(build_index);
+}
+
+void SceneLoader::on_engine_scene_loaded() {
+    if (!need_show_advice_screen) return;
+    if (adviceScreen) adviceScreen->Show();
+    uncover();
+}
+
+void SceneLoader::hide() {
+    animation_action_connection.Disconnect();
+    guiObject->SetActive(false);
+}

@@ -1,0 +1,247 @@
+#include "game/start/game_system.h"
+
+#include <map>
+#include <optional>
+
+#include "ai/ai_manager.h"
+#include "characters/player.h"
+#include "core/assets/assets_manager.h"
+#include "core/files/file_system.h"
+#include "core/files/game_log.h"
+#include "core/screen/visualizer.h"
+#include "core/sound/sound_manager.h"
+#include "engine/app/app.h"
+#include "engine/scene/clock.h"
+#include "game/balance/effects_power_coeffs_manager.h"
+#include "game/daily_challenge_manager.h"
+#include "game/save/global_statistics.h"
+#include "game/save/player_profile.h"
+#include "game/scenes/scene_loader.h"
+#include "game/start/game_settings.h"
+#include "game/start/game_system_data.h"
+#include "game/start/game_system_settings.h"
+#include "gui/game_gui_base.h"
+#include "gui/hud/gui_head_message.h"
+#include "gui/input/game_controls.h"
+#include "items/inventory/potion_slot_manager.h"
+#include "levels/level.h"
+#include "levels/levels_manager.h"
+#include "services/apps_flyer_manager.h"
+#include "services/game_ads.h"
+#include "services/game_services.h"
+#include "services/iap_store.h"
+#include "services/metrics.h"
+#include "services/purchase_validation_client.h"
+#include "town/arena_manager.h"
+#include "town/mastery_manager.h"
+#include "town/seasons_and_holidays_manager.h"
+#include "town/stores_manager.h"
+#include "town/tutorials/tutorial_manager.h"
+#include "windows/town_pop_ups_manager.h"
+
+namespace GameSystem {
+namespace {
+
+constexpr std::uint16_t kIntroLevelId = 1;
+
+// The scenes' numbers in the scene list.
+constexpr int kMainScene = 0;
+constexpr int kIntroMovieScene = 1;
+constexpr int kTownScene = 2;
+constexpr int kArenaScene = 4;
+constexpr int kLevelScene = 5;
+
+struct State {
+    bool is_started = false;
+    bool is_paused = false;
+    bool is_data_loaded = false;
+    LevelData* current_level_data = nullptr;
+    std::map<GameFont, engine::Asset<engine::Font>> fonts;
+    GameEvent::EventInvoker<> event_data_loaded;
+    GameEvent::EventInvoker<SceneLoadType> event_scene_loaded;
+    GameEvent::EventInvoker<bool> event_paused;
+};
+std::optional<State> state{std::in_place};
+
+void on_data_load(LoadResult result) {
+    if (result != LoadResult::Ok) return GameLog::Error("GameSystem::Init: can't load game system data");
+    state->is_data_loaded = true;
+    state->event_data_loaded.Run();
+}
+
+void load_scene(int build_index) {
+    state->is_paused = false;
+    SceneLoader::LoadScene(build_index);
+}
+
+engine::Asset<engine::Font> get_font_asset(GameFont font) {
+    if (const auto found = state->fonts.find(font); found != state->fonts.end()) return found->second;
+    GameLog::Error("GameSystem:GetFontAsset: Can't fint font " + std::string(engine::EnumText(font)) + "!");
+    return nullptr;
+}
+
+const LevelInfo* current_level_info() {
+    return state->current_level_data ? state->current_level_data->info : nullptr;
+}
+
+}  // namespace
+
+void Reset() {
+    state.emplace();
+}
+
+void Init(const GameSystemSettings& settings) {
+    if (state->is_started) return;
+    state->is_started = true;
+    for (const auto& [font, asset] : settings.fonts) state->fonts.emplace(font, asset);
+    Localization::get_font_asset = get_font_asset;
+
+    // They note the time of their start.
+    GlobalStatistics::Reset();
+    DailyChallengeManager::Reset();
+    PlayerProfile::Reset();
+
+    // Each relies on those before it.
+    SoundManager::Init(settings.soundManager);
+    FileSystem::Init();
+    GameServices::Init();
+    engine::App::SetFrameLimit(60);
+    Localization::Init(settings.defaultLang);
+    GameSettings::Init();
+    GameControls::Init();
+    PlayerProfile::LoadGame();
+    EffectsPowerCoeffsManager::Init();
+    TutorialManager::Init();
+    Metrics::Activate();
+    GameAds::Init();
+    TownPopUpsManager::Init();
+    SeasonsAndHolidaysManager::Init();
+    GUIHeadMessage::Init();
+    PotionSlotManager::Init();
+    AppsFlyerManager::Init();
+    PurchaseValidationClient::Init();
+    GameSystemData::LoadDataAsync(on_data_load);
+
+    Visualizer::is_enabled = settings.visualizerEnabled;
+    Visualizer::show_fps = settings.showFps;
+}
+
+void Update() {
+    engine::Clock::SetTimeScale(IsPaused() ? 0 : 1);
+    GameControls::Update();
+    AssetsManager::Update();
+    StoresManager::Update();
+    MasteryManager::Update();
+    TutorialManager::Update();
+    IAPStore::Update();
+    ArenaManager::Update();
+    GameAds::Update();
+    TownPopUpsManager::Update();
+    DailyChallengeManager::Update();
+    SoundManager::Update();
+    PurchaseValidationClient::Update();
+}
+
+void OnSceneDestroyed() {
+    SoundManager::Release();
+    AIManager::OnDestroy();
+}
+
+void OnBackground(bool in_background) {
+    const Player* const player = Player::Instance();
+    if (!in_background || !player || player->IsDead()) return;
+    GameControls::ResetStatesAndTouches();
+    Metrics::SendStackedEvents();
+    if (!IsPaused()) GameGUIBase::ShowMenuWindow();
+}
+
+bool IsDataLoaded() {
+    return state->is_data_loaded;
+}
+GameEvent::Event<>& EventDataLoaded() {
+    return state->event_data_loaded;
+}
+
+bool IsPaused() {
+    return state->is_started && (state->is_paused || SceneLoader::IsLoading());
+}
+
+void SetPaused(bool paused) {
+    if (!state->is_started || paused == state->is_paused) return;
+    state->is_paused = paused;
+    if (paused) Player::UpdateAnimatorMode();
+    state->event_paused.Run(paused);
+}
+
+GameEvent::Event<bool>& EventPaused() {
+    return state->event_paused;
+}
+
+void OnSceneLoad(SceneLoadType type) {
+    state->event_scene_loaded.Run(type);
+}
+GameEvent::Event<SceneLoadType>& EventSceneLoaded() {
+    return state->event_scene_loaded;
+}
+
+LevelData* CurrentLevelData() {
+    return state->current_level_data;
+}
+void SetCurrentLevel(std::uint16_t level_id) {
+    state->current_level_data = LevelsManager::GetLevel(level_id);
+}
+bool IsIntroLevel() {
+    const LevelInfo* const info = current_level_info();
+    return info && info->id == kIntroLevelId;
+}
+bool EnableFog() {
+    const LevelInfo* const info = current_level_info();
+    return info && info->enable_fog;
+}
+bool OverrideLightColor() {
+    const LevelInfo* const info = current_level_info();
+    return info && info->override_light_color;
+}
+Color AmbientLightColor() {
+    const LevelInfo* const info = current_level_info();
+    return info ? info->ambient_light_color : Color{0, 0, 0, 1};
+}
+
+void LoadMainMenu() {
+    load_scene(kMainScene);
+}
+void LoadIntroMovie() {
+    load_scene(kIntroMovieScene);
+}
+void LoadIntroLevel() {
+    state->is_paused = false;
+    LoadLevel(LevelsManager::GetLevel(kIntroLevelId));
+}
+void LoadTown() {
+    load_scene(kTownScene);
+}
+
+void LoadArena() {
+    Level* const level = Level::Instance();
+    if (!level || !level->IsArenaLevel()) return load_scene(kArenaScene);
+    state->is_paused = false;
+    level->Restart();
+}
+
+void LoadLevel(LevelData* level) {
+    if (!level || !state->is_started) return;
+    state->current_level_data = level;
+    Metrics::SendEvent(Metrics::MetricEvent::LevelStart);
+    load_scene(kLevelScene);
+}
+void LoadCurrentLevel() {
+    LoadLevel(state->current_level_data);
+}
+void LoadSavedLevel() {
+    if (state->is_started) load_scene(kLevelScene);
+}
+bool IsDungeonScene(int build_index) {
+    return build_index == kLevelScene;
+}
+
+}  // namespace GameSystem

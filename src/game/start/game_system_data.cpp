@@ -1,0 +1,238 @@
+#include "game/start/game_system_data.h"
+
+#include <algorithm>
+#include <array>
+#include <cctype>
+#include <optional>
+#include <span>
+#include <string>
+#include <utility>
+
+#include "core/assets/asset_load_exception.h"
+#include "core/files/game_log.h"
+#include "core/texts/localization.h"
+#include "game/balance/difficulty_manager.h"
+#include "game/balance/effects_power_coeffs_manager.h"
+#include "game/balance/experience_manager.h"
+#include "game/balance/game_variables.h"
+#include "game/daily_challenge_manager.h"
+#include "items/back_item_settings.h"
+#include "items/dressing/face_manager.h"
+#include "items/equipment/item_parameters_manager.h"
+#include "items/inventory/inventory_manager.h"
+#include "items/items_manager.h"
+
+namespace GameSystemData {
+/// A text that was parsed by a worker. A broken one arrives as well: its label reports what is wrong.
+struct Document {
+    std::optional<XmlNode> root;
+    engine::XmlError error;
+};
+}  // namespace GameSystemData
+
+template <>
+struct engine::AssetKind<GameSystemData::Document> {
+    static constexpr std::string_view kExtensions[] = {".xml"};
+    static std::shared_ptr<GameSystemData::Document> Read(const AssetFile& file) {
+        auto document = std::make_shared<GameSystemData::Document>();
+        document->root = ParseXml(file.Read(), document->error);
+        return document;
+    }
+};
+
+namespace GameSystemData {
+namespace {
+
+/// Its files are one text for each language.
+constexpr std::string_view kLocalizationLabel = "Localization";
+
+constexpr std::string_view kFirstLabels[] = {"System"};
+constexpr std::string_view kSecondLabels[] = {
+    "FaceInfo",       "HitInfo",    "Localization", "InventoryLists", "ItemParameters",
+    "BehaviourLists", "Levels",     "LevelSchemes", "LevelCells",     "StoresInfo",
+    "TrainingInfo",   "QuestsInfo", "Chests"};
+constexpr std::string_view kThirdLabels[] = {"GameInfo", "CharacterInfo", "MasteryInfo"};
+/// Later documents speak of things from earlier phases.
+constexpr std::array<std::span<const std::string_view>, 3> kPhases{kFirstLabels, kSecondLabels, kThirdLabels};
+
+struct State {
+    OnAsyncResult callback;  // empty once it has been called
+    std::size_t phase = 0;
+    std::size_t labels_running = 0;
+    std::string failure;
+};
+State state;
+
+void report(LoadResult result) {
+    const OnAsyncResult callback = std::exchange(state.callback, {});
+    try {
+        if (callback) callback(result);
+    } catch (const std::exception& error) {
+        GameLog::Error(error.what());
+    }
+}
+
+void start_phase();
+
+void on_label_loaded(LoadResult result) {
+    if (!state.callback) return;  // another label has failed
+    if (result != LoadResult::Ok) return report(LoadResult::Fail);
+    if (--state.labels_running > 0) return;
+    ++state.phase;
+    if (IsLoaded()) return report(LoadResult::Ok);
+    start_phase();
+}
+
+void start_phase() {
+    const auto labels = kPhases[state.phase];
+    state.labels_running = labels.size();
+    for (const std::string_view label : labels) LoadAsync(label, on_label_loaded);
+}
+
+/// Placeholder: stands in for each owner that isn't there yet.
+void load_nothing(const XmlNode& root) {
+    GameLog::Warning("GameSystemData::LoadAsset: nobody reads " + root.name + " yet");
+}
+
+struct Loader {
+    std::string_view root_name;
+    void (*load)(const XmlNode& root);
+};
+constexpr Loader kLoaders[] = {
+    {"AdaptiveAssistParameters", load_nothing},
+    {"AILevelSettings", load_nothing},
+    {"AISignalSettings", load_nothing},
+    {"BackItemSettings", BackItemSettingsManager::Load},
+    {"BehaviourLists", load_nothing},
+    {"Characters", load_nothing},
+    {"ChristmasChest", load_nothing},
+    {"ChristmasHoliday", load_nothing},
+    {"Craft", load_nothing},
+    {"DailyChallenge", DailyChallengeManager::Load},
+    {"DifficultyParameters", DifficultyManager::Load},
+    {"EffectsPowerCoeffs", EffectsPowerCoeffsManager::Load},
+    {"EnemyLists", load_nothing},
+    {"Faces", FaceManager::Load},
+    {"GameInfo", ItemsManager::Load},
+    {"GameVariables", GameVariables::Load},
+    {"GuildSalary", load_nothing},
+    {"Hits", load_nothing},
+    {"IAPStore", load_nothing},
+    {"InventoryLists", InventoryManager::Load},
+    {"ItemParameters", ItemParametersManager::Load},
+    {"LevelCells", load_nothing},
+    {"LevelExperience", ExperienceManager::Load},
+    {"Levels", load_nothing},
+    {"LevelSchemes", load_nothing},
+    {"LocalizationInfo", Localization::LoadLocalizationInfo},
+    {"MagicChest", load_nothing},
+    {"MapLevels", load_nothing},
+    {"MasteryInfo", load_nothing},
+    {"QuestsInfo", load_nothing},
+    {"ShrineCards", load_nothing},
+    {"Stores", load_nothing},
+    {"TrainingInfo", load_nothing},
+    {"TrapsSettings", load_nothing},
+};
+
+std::string file_name(const std::string& address) {
+    return address.substr(address.rfind('/') + 1);
+}
+
+void load_document(const std::string& name, const Document& document) {
+    try {
+        if (!document.root)
+            throw AssetLoadException("AssetLoader::LoadXml: can't read asset xml from " + name + ": " +
+                                     document.error.text + ", line " + std::to_string(document.error.line));
+        LoadAsset(*document.root);
+    } catch (AssetLoadException& error) {
+        error.AddMessage("AssetLoader::LoadAsset: can't load asset from: " + name);
+        throw;
+    }
+}
+
+std::string lower_case(std::string text) {
+    std::ranges::transform(text, text.begin(), [](unsigned char c) { return std::tolower(c); });
+    return text;
+}
+
+/// The file's name ends with that of its language.
+void load_localization(const std::string& name, const std::string& json) {
+    const std::string lower_name = lower_case(name);
+    for (int i = 0; i < Localization::NumLangs(); ++i) {
+        const std::string lang = lower_case(Localization::GetLangInfo(i)->Name());
+        if (!lower_name.ends_with(lang)) continue;
+        try {
+            return Localization::LoadJson(lang, json);
+        } catch (AssetLoadException& error) {
+            error.AddMessage("AssetLoader::LoadLocalization: can't load localization from: " + name);
+            throw;
+        }
+    }
+    GameLog::Warning("Can't find lang for " + name);
+}
+
+template <class T>
+using LoadOne = void (*)(const std::string& name, const T& asset);
+
+template <class T>
+void load_all(const std::string& label, const std::vector<engine::NamedAsset<T>>& assets, LoadOne<T> load) {
+    try {
+        for (const auto& [address, asset] : assets) load(file_name(address), *asset);
+    } catch (AssetLoadException& error) {
+        error.AddMessage("AssetLoader::LoadAsync: can't load text asset from " + label);
+        throw;
+    }
+}
+
+template <class T>
+void load_label(const std::string& label, LoadOne<T> load, OnAsyncResult callback) {
+    AssetsManager::LoadAllAsync<T>(label, [=](LoadResult result, const auto& assets) {
+        try {
+            if (result != LoadResult::Ok)
+                throw AssetLoadException("AssetLoader::LoadAsync: can't load text assets from " + label);
+            load_all<T>(label, assets, load);
+        } catch (const std::exception& error) {
+            if (state.failure.empty()) state.failure = error.what();
+            callback(LoadResult::Fail);
+            throw;  // into the log
+        }
+        callback(LoadResult::Ok);
+    });
+}
+
+}  // namespace
+
+void Reset() {
+    state = {};
+}
+
+void LoadDataAsync(OnAsyncResult callback) {
+    state = {};
+    state.callback = std::move(callback);
+    start_phase();
+}
+
+bool IsLoaded() {
+    return state.phase == kPhases.size();
+}
+
+const std::string& Failure() {
+    return state.failure;
+}
+
+void LoadAsync(std::string_view label, OnAsyncResult callback) {
+    if (label == kLocalizationLabel)
+        load_label<std::string>(std::string(label), load_localization, std::move(callback));
+    else
+        load_label<Document>(std::string(label), load_document, std::move(callback));
+}
+
+void LoadAsset(const XmlNode& root) {
+    const auto loader = std::ranges::find(kLoaders, root.name, &Loader::root_name);
+    if (loader == std::end(kLoaders))
+        throw AssetLoadException("AssetLoader::LoadAsset: unknown asset xml tag: " + root.name);
+    loader->load(root);
+}
+
+}  // namespace GameSystemData
