@@ -26,7 +26,9 @@ void Open(std::string_view address, const Answers::Answer& answer) {
     if (!source) return answer({Outcome::Failure, {}});
     engine::SceneObject& object = engine::Instantiate(*source);
     object.Survive();
-    object.Find<TestWindow>()->AnswerTo(answer);
+    if (auto* window = object.Find<TestWindow>()) return window->AnswerTo(answer);
+    object.Destroy();  // its text is broken, which the log has told
+    answer({Outcome::Failure, {}});
 }
 
 }  // namespace
