@@ -4,8 +4,8 @@
 
 #include "engine/components.h"
 #include "engine/drawing/drawing.h"
-#include "engine/drawing/gl.h"
 #include "engine/drawing/lights.h"
+#include "engine/drawing/renderer/gl.h"
 #include "engine/drawing/window.h"
 #include "engine/scene/frame.h"
 #include "engine/scene/scene.h"

@@ -7,7 +7,7 @@
 #include <fstream>
 
 #include "engine/base/log.h"
-#include "engine/drawing/gl.h"
+#include "engine/drawing/renderer/gl.h"
 #include "engine/drawing/window.h"
 #include "engine/input/input.h"
 

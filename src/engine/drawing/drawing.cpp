@@ -3,7 +3,7 @@
 #include <memory>
 
 #include "engine/base/log.h"
-#include "engine/drawing/renderer.h"
+#include "engine/drawing/renderer/renderer.h"
 #include "engine/drawing/window.h"
 
 #define STB_IMAGE_WRITE_IMPLEMENTATION

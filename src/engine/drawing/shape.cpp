@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "engine/drawing/merge.h"
-#include "engine/drawing/renderer.h"
+#include "engine/drawing/renderer/renderer.h"
 #include "engine/templates/fields.h"
 
 namespace engine {

@@ -6,7 +6,7 @@
 
 #include "engine/base/log.h"
 #include "engine/drawing/drawing.h"
-#include "engine/drawing/gl.h"
+#include "engine/drawing/renderer/gl.h"
 
 namespace engine::Window {
 namespace {

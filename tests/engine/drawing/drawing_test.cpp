@@ -4,8 +4,8 @@
 
 #include "engine/base/log.h"
 #include "engine/drawing/camera.h"
-#include "engine/drawing/gl.h"
 #include "engine/drawing/lights.h"
+#include "engine/drawing/renderer/gl.h"
 #include "engine/drawing/room.h"
 #include "engine/drawing/shape.h"
 #include "engine/drawing/window.h"

@@ -2,9 +2,9 @@
 
 #include <vector>
 
-#include "engine/drawing/gl.h"
 #include "engine/drawing/quads.h"
-#include "engine/drawing/uploads.h"
+#include "engine/drawing/renderer/gl.h"
+#include "engine/drawing/renderer/uploads.h"
 
 namespace engine {
 

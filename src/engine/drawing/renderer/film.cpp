@@ -1,8 +1,8 @@
-#include "engine/drawing/film.h"
+#include "engine/drawing/renderer/film.h"
 
 #include <algorithm>
 
-#include "engine/drawing/shaders.h"
+#include "engine/drawing/renderer/shaders.h"
 
 namespace engine {
 namespace {

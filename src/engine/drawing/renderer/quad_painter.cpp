@@ -1,10 +1,10 @@
-#include "engine/drawing/quad_painter.h"
+#include "engine/drawing/renderer/quad_painter.h"
 
 #include <algorithm>
 #include <cstddef>
 
 #include "engine/drawing/camera.h"
-#include "engine/drawing/shaders.h"
+#include "engine/drawing/renderer/shaders.h"
 
 namespace engine {
 

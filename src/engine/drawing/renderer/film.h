@@ -2,8 +2,8 @@
 
 #include <vector>
 
-#include "engine/drawing/gl.h"
 #include "engine/drawing/lights.h"
+#include "engine/drawing/renderer/gl.h"
 
 namespace engine {
 

@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "engine/drawing/gl.h"
+#include "engine/drawing/renderer/gl.h"
 
 namespace engine {
 

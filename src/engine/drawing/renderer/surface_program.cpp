@@ -1,6 +1,6 @@
-#include "engine/drawing/surface_program.h"
+#include "engine/drawing/renderer/surface_program.h"
 
-#include "engine/drawing/shaders.h"
+#include "engine/drawing/renderer/shaders.h"
 
 namespace engine {
 

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "engine/drawing/film.h"
-#include "engine/drawing/surface_program.h"
-#include "engine/drawing/view.h"
+#include "engine/drawing/renderer/film.h"
+#include "engine/drawing/renderer/surface_program.h"
+#include "engine/drawing/renderer/view.h"
 
 namespace engine {
 

@@ -1,4 +1,4 @@
-#include "engine/drawing/shaders.h"
+#include "engine/drawing/renderer/shaders.h"
 
 namespace engine::shaders {
 namespace {

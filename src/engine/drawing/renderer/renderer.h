@@ -5,13 +5,13 @@
 #include <vector>
 
 #include "engine/drawing/camera.h"
-#include "engine/drawing/film.h"
-#include "engine/drawing/quad_painter.h"
-#include "engine/drawing/screen.h"
-#include "engine/drawing/shadow_maps.h"
+#include "engine/drawing/renderer/film.h"
+#include "engine/drawing/renderer/quad_painter.h"
+#include "engine/drawing/renderer/screen.h"
+#include "engine/drawing/renderer/shadow_maps.h"
+#include "engine/drawing/renderer/uploads.h"
+#include "engine/drawing/renderer/view.h"
 #include "engine/drawing/shape.h"
-#include "engine/drawing/uploads.h"
-#include "engine/drawing/view.h"
 
 namespace engine {
 

@@ -5,7 +5,7 @@
 #include <unordered_map>
 #include <vector>
 
-#include "engine/drawing/gl.h"
+#include "engine/drawing/renderer/gl.h"
 #include "engine/drawing/sprite.h"
 #include "engine/models/model.h"
 

@@ -1,11 +1,11 @@
-#include "engine/drawing/shadow_maps.h"
+#include "engine/drawing/renderer/shadow_maps.h"
 
 #include <cmath>
 
 #include <glm/gtc/matrix_transform.hpp>
 
 #include "engine/drawing/lights.h"
-#include "engine/drawing/shaders.h"
+#include "engine/drawing/renderer/shaders.h"
 
 namespace engine {
 namespace {

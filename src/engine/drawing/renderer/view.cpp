@@ -1,4 +1,4 @@
-#include "engine/drawing/view.h"
+#include "engine/drawing/renderer/view.h"
 
 #include <algorithm>
 #include <cmath>

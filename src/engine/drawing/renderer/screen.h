@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/drawing/drawing.h"
-#include "engine/drawing/film.h"
-#include "engine/drawing/uploads.h"
+#include "engine/drawing/renderer/film.h"
+#include "engine/drawing/renderer/uploads.h"
 
 namespace engine {
 

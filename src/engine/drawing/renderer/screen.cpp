@@ -1,8 +1,8 @@
-#include "engine/drawing/screen.h"
+#include "engine/drawing/renderer/screen.h"
 
 #include <cstddef>
 
-#include "engine/drawing/shaders.h"
+#include "engine/drawing/renderer/shaders.h"
 #include "engine/drawing/window.h"
 
 namespace engine {

@@ -1,10 +1,10 @@
-#include "engine/drawing/renderer.h"
+#include "engine/drawing/renderer/renderer.h"
 
 #include <algorithm>
 #include <cmath>
 
 #include "engine/drawing/lights.h"
-#include "engine/drawing/shaders.h"
+#include "engine/drawing/renderer/shaders.h"
 
 namespace engine {
 namespace {

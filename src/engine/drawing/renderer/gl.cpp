@@ -1,4 +1,4 @@
-#include "engine/drawing/gl.h"
+#include "engine/drawing/renderer/gl.h"
 
 #include <string>
 

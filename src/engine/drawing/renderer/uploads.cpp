@@ -1,4 +1,4 @@
-#include "engine/drawing/uploads.h"
+#include "engine/drawing/renderer/uploads.h"
 
 #include <algorithm>
 #include <cstddef>
