@@ -7,6 +7,23 @@
 namespace engine::Input {
 namespace {
 
+/// Keeps something for the next frame. In slow frames a player taps faster than they pass: of the taps that
+/// wait, the third is dropped, so that the game never lags behind his hands.
+template <class News>
+void Postpone(std::vector<News>& later, const News& news, auto same, auto begins) {
+    std::size_t taps = 0, last = 0;
+    for (std::size_t i = 0; i < later.size(); ++i)
+        if (same(later[i]) && begins(later[i])) {
+            ++taps;
+            last = i;
+        }
+    if (taps < 3 || !begins(news)) return later.push_back(news);
+    // The third has ended by now, since another one begins.
+    const auto tail = later.begin() + static_cast<std::ptrdiff_t>(last);
+    later.erase(std::remove_if(tail, later.end(), same), later.end());
+    later.push_back(news);
+}
+
 /// Keys and buttons that are down. What goes down in a frame stays down for all of it, so that a quick tap
 /// between two frames is not lost.
 struct Switches {
@@ -25,7 +42,9 @@ struct Switches {
             const bool waits = std::any_of(later.begin(), later.end(),
                                            [&](const Change& l) { return l.which == change.which; });
             if (waits || (!change.down && fresh[i])) {
-                later.push_back(change);
+                Postpone(
+                    later, change, [&](const Change& l) { return l.which == change.which; },
+                    [](const Change& l) { return l.down; });
                 continue;
             }
             fresh[i] = change.down && !held[i];
@@ -72,8 +91,10 @@ void AdvanceTouches() {
         }
         // A finger shows one phase a frame: its beginning and its end each get their own.
         const bool just_began = touch->phase == TouchPhase::Began;
-        if (waits || IsOver(*touch) || (just_began && IsOver(fed)) || fed.phase == TouchPhase::Began) {
-            later.push_back(fed);
+        const bool begins_anew = fed.phase == TouchPhase::Began;  // the device has kept its end to itself
+        if (waits || IsOver(*touch) || (just_began && IsOver(fed)) || begins_anew) {
+            if (begins_anew && !waits && !just_began && !IsOver(*touch)) touch->phase = TouchPhase::Cancelled;
+            Postpone(later, fed, same, [](const Touch& l) { return l.phase == TouchPhase::Began; });
             continue;
         }
         touch->position = fed.position;

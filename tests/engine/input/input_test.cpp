@@ -24,6 +24,25 @@ TEST(Input, ATapBetweenTwoFramesShowsItsBeginningAndItsEnd) {
     EXPECT_EQ(Input::Touches()[0].position, Vec2(50, 10));
 }
 
+TEST(Input, AFingerThatBeginsTwiceHasEndedInBetween) {
+    using enum TouchPhase;
+    Input::Feed::TouchChanged(0, {10, 10}, Began);
+    Input::Feed::TouchChanged(0, {90, 10}, Began);
+    Input::Feed::TouchChanged(0, {90, 10}, Ended);
+    EXPECT_EQ(PhasesOver(5), (std::vector{Began, Cancelled, Began, Ended}));
+}
+
+TEST(Input, NeverLagsFarBehindFastTaps) {
+    for (int i = 0; i < 100; ++i)
+        for (const bool down : {true, false}) {
+            Input::Feed::TouchChanged(0, {10, 10}, down ? TouchPhase::Began : TouchPhase::Ended);
+            Input::Feed::KeyChanged(Key::J, down);
+        }
+    for (int i = 0; i < 10; ++i) Input::BeginFrame();
+    EXPECT_TRUE(Input::Touches().empty());
+    EXPECT_FALSE(Input::IsHeld(Key::J) || Input::WentDown(Key::J));
+}
+
 TEST(Input, AKeyTappedBetweenTwoFramesIsHeldForOne) {
     Input::Feed::KeyChanged(Key::J, true);
     Input::Feed::KeyChanged(Key::J, false);
