@@ -6,6 +6,10 @@
 #include "core/assets/assets_manager.h"
 #include "core/files/file_system.h"
 #include "engine/assets/assets.h"
+#include "engine/drawing/drawing.h"
+#include "engine/drawing/window.h"
+#include "engine/scene/frame.h"
+#include "engine/templates/scenes.h"
 #include "game/start/game_system.h"
 #include "game/start/game_system_data.h"
 #include "game/start/game_system_settings.h"
@@ -14,7 +18,7 @@ namespace {
 
 /// From the first step of the start until all documents are read and the save game is looked for, without the
 /// rest of the frames. Once, since a process starts the game only once.
-void BM_StartToDataLoaded(benchmark::State& state) {
+void StartToDataLoaded(benchmark::State& state) {
     const auto folder = std::filesystem::temp_directory_path() / "measured_start";
     FileSystem::SetPersistentPath(folder.string());
     for (auto _ : state) {
@@ -29,6 +33,19 @@ void BM_StartToDataLoaded(benchmark::State& state) {
     FileSystem::Reset();
     std::filesystem::remove_all(folder);
 }
-BENCHMARK(BM_StartToDataLoaded)->Iterations(1)->Unit(benchmark::kMillisecond)->UseRealTime();
+BENCHMARK(StartToDataLoaded)->Iterations(1)->Unit(benchmark::kMillisecond)->UseRealTime();
+
+/// From nothing to the first picture of an empty scene, with the driver's own start.
+void StartToFirstFrame(benchmark::State& state) {
+    for (auto _ : state) {
+        if (!engine::Window::Open({.kind = engine::Window::Kind::Hidden}))
+            return state.SkipWithError("nothing can be drawn here");
+        const engine::SceneLoad load = engine::Scenes::Load("empty");
+        while (load.Status() == engine::LoadStatus::Running) engine::Frame::Step(1 / 60.0f);
+        benchmark::DoNotOptimize(engine::Drawing::TakePicture());
+    }
+    engine::Window::Close();
+}
+BENCHMARK(StartToFirstFrame)->Iterations(1)->Unit(benchmark::kMillisecond)->UseRealTime();
 
 }  // namespace
