@@ -119,6 +119,7 @@ void ItemInfo::CreateItemObjectAsync(const std::shared_ptr<ItemData>& data,
             // Somebody may have worn it before.
             for (auto* const bones : object->FindAllBelow<ClothesBonesHelperBase>(engine::Inactive::Included))
                 bones->ResetBones();
+            if (auto* const pants = dynamic_cast<Pants*>(item)) pants->SetBootsType(false);
             object->SetLocalScale(Vec3(1));
             item->SetData(data);
             Appearance::ChangeLayerAllChildren(*object, GameLayer::Item);

@@ -151,15 +151,16 @@ TEST_F(Dressing, KeepsOnlyWhatIsStillWornWhenItArrives) {
 
 TEST_F(Dressing, WornThingsLieLooseAsIfNobodyHadWornThem) {
     Wearer& wearer = Figure();
-    PutOn(wearer, {2, 4});
+    PutOn(wearer, {2, 4, 5, 6});
     wearer.inventory.SetShieldPosition(ShieldPosition::OnBack);
     Arrive();
     const SceneObject* const worn_shield = &wearer.appearance->Shield()->Object();
     EXPECT_EQ(worn_shield->Scale(), Vec3(2));
     wearer.inventory.TakeItem(SlotOf(ClothesSlotsIndex::Body));
     wearer.inventory.TakeItem(SlotOf(ClothesSlotsIndex::Shield));
+    wearer.inventory.TakeItem(SlotOf(ClothesSlotsIndex::Pants));
 
-    for (const std::uint16_t id : {2, 4}) {
+    for (const std::uint16_t id : {2, 4, 5}) {
         const auto data = NewItem(id);
         data->SetPosition({3, 0, 0});
         Item* loose = nullptr;
@@ -171,6 +172,7 @@ TEST_F(Dressing, WornThingsLieLooseAsIfNobodyHadWornThem) {
         for (const auto* shape : loose->Object().FindAllBelow<SkinnedShape>()) {
             EXPECT_EQ(shape->Joints()[0], nullptr);
             EXPECT_EQ(shape->Object().Layer(), GameLayer::Item);
+            EXPECT_NE(shape->Object().Name(), "Tucked");
         }
     }
 }
@@ -228,6 +230,9 @@ TEST_F(Dressing, PoisonColoursSkinAndClothes) {
     wearer.appearance->Update();
     for (const auto* shape : wearer.Object().FindAllBelow<Shape>())
         EXPECT_EQ(shape->ShownColor("tintColor", {}), (Color{0.5f, 1, 0.5f, 1})) << shape->Object().Path();
+    Frame::Step(0.6f);
+    wearer.appearance->Update();
+    EXPECT_EQ(wearer.Object().FindBelow<Shape>()->ShownColor("tintColor", {}), (Color{0, 1, 0, 1}));
 }
 
 TEST_F(Dressing, BeastsWearWhatFitsTheirLevel) {

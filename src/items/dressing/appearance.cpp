@@ -50,8 +50,8 @@ void Appearance::Init(SceneObject& root, Inventory& followed, int layer, OnHandI
 }
 
 void Appearance::Update() {
-    poisonedAnimation->Update();
     if (!poisonedAnimation->IsPlaying()) return;
+    poisonedAnimation->Update();
     const std::string& parameter = poisonedAnimation->ColorParameterName();
     const Color color = poisonedAnimation->Color();
     for (engine::Shape* const part : skin_parts()) part->OverrideColor(parameter, color);
