@@ -28,16 +28,16 @@ namespace {
 constexpr const char* kName = "Crypt of Wyrmfen";
 
 /// The log would lie in the same folder, so it can't tell.
-void WarnIfNothingIsKept(const std::string& folder) {
+void warn_if_nothing_is_kept(const std::string& folder) {
     std::error_code failure;
     std::filesystem::create_directories(folder, failure);
     if (access(folder.c_str(), W_OK) != 0 || !std::filesystem::is_directory(folder, failure))
         std::fprintf(stderr, "Nothing can be written to %s: this game will not be saved.\n", folder.c_str());
 }
 
-void StartGame(const engine::LaunchOptions& options) {
+void start_game(const engine::LaunchOptions& options) {
     const std::string folder = options.save.empty() ? platform::Device::WritableFolder(kName) : options.save;
-    WarnIfNothingIsKept(folder);
+    warn_if_nothing_is_kept(folder);
     FileSystem::SetPersistentPath(folder);
     platform::StartLocalServices(folder);
     GameLog::SetDevice(platform::Device::Describe());
@@ -48,7 +48,7 @@ void StartGame(const engine::LaunchOptions& options) {
         GameRandom::SetSeed(*options.seed, stream);
 }
 
-void LeaveWithoutData() {
+void leave_without_data() {
     const std::string& failure = GameSystemData::Failure();
     if (failure.empty()) return;
     std::fprintf(stderr, "The game can't start without its data.\n%s", failure.c_str());
@@ -74,6 +74,6 @@ int main(int count, char** words) {
         engine::Components::Register(add_components);
     engine::Layers::SetNames(engine::EnumWords<GameLayer::Layer>());
     engine::App::Open(*options, kName);
-    StartGame(*options);
-    return engine::App::Run(LeaveWithoutData);
+    start_game(*options);
+    return engine::App::Run(leave_without_data);
 }

@@ -10,7 +10,7 @@
 
 namespace {
 
-void Leave(SceneLoadType to) {
+void leave(SceneLoadType to) {
     switch (to) {
         case SceneLoadType::Town:
             return GameSystem::LoadTown();
@@ -27,7 +27,7 @@ void Leave(SceneLoadType to) {
 }
 
 /// From now on the main menu offers to go on.
-void EndIntro() {
+void end_intro() {
     PlayerProfile::SetGameIsNotNew();
     PlayerProfile::SaveGame();
 }
@@ -56,8 +56,8 @@ void SceneEntry::open() {
     for (const Exit& exit : exits) {
         if (!exit.button) continue;
         exit.button->Clicked().Connect(connections, [this, to = exit.to] {
-            if (type == SceneLoadType::IntroMovie) EndIntro();
-            Leave(to);
+            if (type == SceneLoadType::IntroMovie) end_intro();
+            leave(to);
         });
         if (auto* text = exit.button->Object().FindBelow<engine::Text>())
             text->SetContent(Localization::Translate(exit.textKey, exit.textKey));

@@ -16,7 +16,7 @@ namespace {
 constexpr std::uint8_t kIsNew = 1, kIsMarked = 2, kIsLost = 4;
 
 /// A line in a colour of its own.
-std::string Colored(const Color& color, const std::string& text) {
+std::string colored(const Color& color, const std::string& text) {
     std::string code;
     for (const float channel : {color.r, color.g, color.b, color.a}) {
         constexpr char digits[] = "0123456789ABCDEF";
@@ -28,14 +28,14 @@ std::string Colored(const Color& color, const std::string& text) {
 }
 
 /// Whether it is of use to the player.
-Color LevelColor(std::uint64_t level) {
+Color level_color(std::uint64_t level) {
     const std::uint64_t player_level = PlayerProfile::GamePlayer().PlayerStats().Level();
     if (player_level < level) return GameGUIBase::HighLevelItemTooltipColor();
     if (player_level - level < 4) return GameGUIBase::FitLevelItemTooltipColor();
     return GameGUIBase::LowLevelItemTooltipColor();
 }
 
-bool IsWork(const ItemInfo& info) {
+bool is_work(const ItemInfo& info) {
     return !info.HasTag(ItemTag::Rust) && !info.HasTag(ItemTag::Uniq);
 }
 
@@ -50,17 +50,17 @@ Price ItemData::SellPrice() const {
 }
 
 bool ItemData::LevelCanBeIncreased() const {
-    return IsWork(*info) && ItemQuality() != ::ItemQuality::Epic;
+    return is_work(*info) && ItemQuality() != ::ItemQuality::Epic;
 }
 
 bool ItemData::QualityCanBeImproved() const {
-    return IsWork(*info) && ItemQuality() != ::ItemQuality::Legendary;
+    return is_work(*info) && ItemQuality() != ::ItemQuality::Legendary;
 }
 
 std::string ItemData::GetTooltip() const {
     const std::string word = Unicode::ToLower(Localization::Translate("level", "level"));
-    return Colored(GameGUIBase::GetItemQualityColor(ItemQuality()), info->Title()) + "\n" +
-           Colored(LevelColor(Level()), std::to_string(Level()) + " " + word);
+    return colored(GameGUIBase::GetItemQualityColor(ItemQuality()), info->Title()) + "\n" +
+           colored(level_color(Level()), std::to_string(Level()) + " " + word);
 }
 
 void ItemData::Save(BinaryUnit& unit) const {

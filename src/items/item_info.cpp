@@ -21,12 +21,12 @@ using XmlExtensions::Find;
 
 namespace {
 
-bool NeedsModel(ItemType type, ItemSubType subtype) {
+bool needs_model(ItemType type, ItemSubType subtype) {
     if (type == ItemType::Clothes) return subtype != ItemSubType::Ring && subtype != ItemSubType::Neck;
     return type == ItemType::Weapon || type == ItemType::Shield;
 }
 
-bool HasTags(std::int32_t tags, std::int32_t wanted, ItemQuery::TagsCheckMode mode) {
+bool has_tags(std::int32_t tags, std::int32_t wanted, ItemQuery::TagsCheckMode mode) {
     switch (mode) {
         case ItemQuery::TagsCheckMode::All:
             return (tags & wanted) == wanted;
@@ -49,7 +49,7 @@ void ItemInfo::Load(const XmlNode& element) {
     item_type = GetItemType(GetAttributeString(element, "type"));
     subtype = GetItemSubType(GetAttributeString(element, "subType"));
     address = GetAttributeString(element, "address");
-    if (address.empty() && NeedsModel(item_type, subtype))
+    if (address.empty() && needs_model(item_type, subtype))
         throw AssetLoadException("ItemInfo::Load: empty prefab path in info: " + std::to_string(id));
 
     if (const XmlNode* const node = Find(element, "Icon")) {
@@ -170,7 +170,7 @@ bool ItemInfo::IsMatch(const ItemQuery& query) const {
         if (!query.ContainsType(item_type)) return false;
         if (query.SubType != ItemSubType::None && query.SubType != subtype) return false;
     }
-    if (query.Tags > 0 && !HasTags(tags, query.Tags, query.CheckMode)) return false;
+    if (query.Tags > 0 && !has_tags(tags, query.Tags, query.CheckMode)) return false;
     return GetPossibleItemQuality().Intersects(query.QualityRange);
 }
 

@@ -10,7 +10,7 @@
 namespace ItemPrices {
 namespace {
 
-std::uint64_t Whole(double value) {
+std::uint64_t whole(double value) {
     return engine::ToInteger<std::uint64_t>(value).value_or(0);
 }
 
@@ -22,7 +22,7 @@ Price LevelPrice(const Price& base, std::uint64_t level) {
     std::uint64_t price = base.value;
     if (level >= 2) {
         const float linear = rules.PriceSecondCoeff * static_cast<float>(price) * static_cast<float>(level);
-        price = Whole(std::pow(rules.PriceFirstCoeff, static_cast<double>(level)) +
+        price = whole(std::pow(rules.PriceFirstCoeff, static_cast<double>(level)) +
                       static_cast<double>(price) + static_cast<double>(linear));
     }
     return {UtilsMath::RoundPrice(price), base.currency};
@@ -44,7 +44,7 @@ Price SellPrice(const Price& buy_price) {
     const auto& rules = GameVariables::Store;
     const double divider =
         buy_price.currency == CurrencyType::Diamond ? rules.DiamondsSellPriceDivider : rules.SellPriceDivider;
-    return {UtilsMath::RoundPrice(Whole(static_cast<double>(buy_price.value) / divider)), buy_price.currency};
+    return {UtilsMath::RoundPrice(whole(static_cast<double>(buy_price.value) / divider)), buy_price.currency};
 }
 
 }  // namespace ItemPrices

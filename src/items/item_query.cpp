@@ -15,14 +15,14 @@
 namespace {
 
 /// By its word or by its number.
-std::optional<ItemQuality> ParseQuality(std::string_view text) {
+std::optional<ItemQuality> parse_quality(std::string_view text) {
     if (const auto quality = engine::ParseEnum<ItemQuality>(text)) return quality;
     const auto number = NumberForms::ParseInteger<int>(text);
     if (!number || *number < 0 || *number > static_cast<int>(ItemQuality::Epic)) return {};
     return static_cast<ItemQuality>(*number);
 }
 
-ItemQuality RandQuality(ItemQuality min, ItemQuality max) {
+ItemQuality rand_quality(ItemQuality min, ItemQuality max) {
     return static_cast<ItemQuality>(GameRandom::Rand(static_cast<std::int32_t>(min),
                                                      static_cast<std::int32_t>(max) + 1, GameRandom::Main));
 }
@@ -32,8 +32,8 @@ ItemQuality RandQuality(ItemQuality min, ItemQuality max) {
 bool ItemQualityRange::TryParse(std::string_view text, ItemQualityRange& range) {
     const auto bounds = SplitRange(text, "#q", ":,");
     if (!bounds) return false;
-    const auto first = ParseQuality((*bounds)[0]);
-    const auto second = ParseQuality((*bounds)[1]);
+    const auto first = parse_quality((*bounds)[0]);
+    const auto second = parse_quality((*bounds)[1]);
     if (!first || !second) return false;
     range = {std::min(*first, *second), std::max(*first, *second)};
     return true;
@@ -45,13 +45,13 @@ std::string ItemQualityRange::ToString() const {
 }
 
 ItemQuality ItemQualityRange::Rand() const {
-    return RandQuality(MinQuality, MaxQuality);
+    return rand_quality(MinQuality, MaxQuality);
 }
 
 ItemQuality ItemQualityRange::RandIntersect(const ItemQualityRange& other) const {
     if (!Intersects(other))
         throw std::invalid_argument("no common quality: " + ToString() + " and " + other.ToString());
-    return RandQuality(std::max(MinQuality, other.MinQuality), std::min(MaxQuality, other.MaxQuality));
+    return rand_quality(std::max(MinQuality, other.MinQuality), std::min(MaxQuality, other.MaxQuality));
 }
 
 void ItemQuery::Load(const XmlNode& element) {

@@ -25,7 +25,7 @@ using Infos = std::vector<const ItemInfo*>;
 
 OrderedMap<std::uint16_t, std::unique_ptr<ItemInfo>> all_infos;
 
-std::unique_ptr<ItemInfo> CreateInfo(ItemType type) {
+std::unique_ptr<ItemInfo> create_info(ItemType type) {
     switch (type) {
         case ItemType::Weapon:
             return std::make_unique<WeaponInfo>();
@@ -52,7 +52,7 @@ std::unique_ptr<ItemInfo> CreateInfo(ItemType type) {
 }
 
 /// The catalog may be another one when the icon comes.
-void LoadIcon(std::uint16_t id) {
+void load_icon(std::uint16_t id) {
     const std::string& address = (*all_infos.Find(id))->IconAddress();
     if (address.empty()) return;
     AssetsManager::LoadAsync<engine::Sprite>(address, [id](LoadResult, const auto& icon) {
@@ -60,20 +60,20 @@ void LoadIcon(std::uint16_t id) {
     });
 }
 
-void AddInfo(const XmlNode& element, ItemType type) {
-    auto info = CreateInfo(type);
+void add_info(const XmlNode& element, ItemType type) {
+    auto info = create_info(type);
     if (!info) throw AssetLoadException("ItemsManager::Load:: can't create info with type: Unknown");
     info->Load(element);
     const std::uint16_t id = info->Id();
     if (!all_infos.Add(id, std::move(info)))
         throw AssetLoadException("ItemsManager::Load:: dublicate info id = " + std::to_string(id));
-    LoadIcon(id);
+    load_icon(id);
 }
 
-void LoadInfo(const XmlNode& element) {
+void load_info(const XmlNode& element) {
     const ItemType type = ItemInfo::GetItemType(XmlExtensions::GetAttributeString(element, "type"));
     try {
-        AddInfo(element, type);
+        add_info(element, type);
     } catch (AssetLoadException& error) {
         error.AddMessage("ItemsManager::Load:: can't load info " + std::string(engine::EnumText(type)) +
                          ", id " + XmlExtensions::GetAttributeString(element, "id") + ", line " +
@@ -82,19 +82,19 @@ void LoadInfo(const XmlNode& element) {
     }
 }
 
-const ItemInfo* GetRandom(const Infos& infos) {
+const ItemInfo* get_random(const Infos& infos) {
     if (infos.empty()) return nullptr;
     const auto size = static_cast<std::int32_t>(infos.size());
     return infos[static_cast<std::size_t>(GameRandom::Rand(0, size, GameRandom::Main))];
 }
 
 /// Levels matter only where there is a choice among items with levels.
-bool IsChosenByLevel(const Infos& infos, std::uint64_t level) {
+bool is_chosen_by_level(const Infos& infos, std::uint64_t level) {
     return level != 0 && infos.size() > 1 && infos.front()->HasLevel();
 }
 
 /// For levels that none of the items has.
-const ItemInfo* GetNearest(const Infos& infos, const RangeUlong& levels) {
+const ItemInfo* get_nearest(const Infos& infos, const RangeUlong& levels) {
     const auto min = [](const ItemInfo* info) { return info->Level().Min; };
     const auto max = [](const ItemInfo* info) { return info->Level().Max; };
     const ItemInfo* const highest = *std::ranges::max_element(infos, {}, max);
@@ -110,7 +110,7 @@ void Reset() {
 void Load(const XmlNode& root) {
     if (root.name != "GameInfo") return;
     for (const XmlNode& child : root.children)
-        if (child.name == "Info") LoadInfo(child);
+        if (child.name == "Info") load_info(child);
 }
 
 bool HasInfo(std::uint16_t id) {
@@ -136,7 +136,7 @@ Infos GetInfos(const ItemQuery& query, std::uint64_t level) {
 
 const ItemInfo* GetRandomInfo(const ItemQuery& query) {
     const Infos infos = GetInfos(query);
-    if (infos.size() != 1) return GetRandom(infos);
+    if (infos.size() != 1) return get_random(infos);
     const ItemInfo* const info = infos.front();
     const ItemQualityRange possible = info->GetPossibleItemQuality();
     if (possible.Intersects(query.QualityRange)) return info;
@@ -153,8 +153,8 @@ const ItemInfo* GetRandomInfo(const ItemQuery& query, const RangeUlong& levels) 
     OrderedMap<ItemSubType, Infos> sorts;
     for (const ItemInfo* info : infos)
         if (!info->HasLevel() || info->Level().Intersect(levels)) sorts[info->SubType()].push_back(info);
-    if (sorts.empty()) return GetNearest(infos, levels);
-    return GetRandom(*sorts.Find(GameRandom::GetRandNotEmptyListKey(sorts)));
+    if (sorts.empty()) return get_nearest(infos, levels);
+    return get_random(*sorts.Find(GameRandom::GetRandNotEmptyListKey(sorts)));
 }
 
 Infos GetInfoList(ItemType type, ItemSubType sub_type) {
@@ -168,7 +168,7 @@ Infos GetInfoList(ItemType type, ItemSubType sub_type) {
 const ItemInfo* GetFirstInfo(ItemType type, ItemSubType sub_type, std::uint64_t level) {
     const Infos infos = GetInfoList(type, sub_type);
     if (infos.empty()) return nullptr;
-    if (!IsChosenByLevel(infos, level)) return infos.front();
+    if (!is_chosen_by_level(infos, level)) return infos.front();
     const auto fitting =
         std::ranges::find_if(infos, [=](const ItemInfo* info) { return info->Level().Inside(level); });
     return fitting == infos.end() ? infos.front() : *fitting;
@@ -176,9 +176,9 @@ const ItemInfo* GetFirstInfo(ItemType type, ItemSubType sub_type, std::uint64_t 
 
 const ItemInfo* GetRandomInfo(ItemType type, ItemSubType sub_type, std::uint64_t level) {
     Infos infos = GetInfoList(type, sub_type);
-    if (IsChosenByLevel(infos, level))
+    if (is_chosen_by_level(infos, level))
         std::erase_if(infos, [=](const ItemInfo* info) { return !info->Level().Inside(level); });
-    return GetRandom(infos);
+    return get_random(infos);
 }
 
 }  // namespace ItemsManager

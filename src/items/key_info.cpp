@@ -9,7 +9,7 @@
 
 namespace {
 
-const KeyInfo* FindKey(KeyInfo::KeyType type) {
+const KeyInfo* find_key(KeyInfo::KeyType type) {
     for (const KeyInfo* key : ItemsManager::GetInfoList<KeyInfo>())
         if (key->Type() == type) return key;
     return nullptr;
@@ -23,7 +23,7 @@ void KeyInfo::Load(const XmlNode& element) {
     key_type = GetKeyType(GetAttributeString(element, "keyType"));
     if (key_type == KeyType::None)
         throw AssetLoadException("KeyInfo::Load: key should have keyType (Key1/Key2/Key3/Key4/Key5)!");
-    if (const KeyInfo* const other = FindKey(key_type))
+    if (const KeyInfo* const other = find_key(key_type))
         throw AssetLoadException("KeyInfo::Load: key " + std::to_string(other->Id()) +
                                  " already has keyType " + std::string(engine::EnumText(key_type)));
     no_key_message_localization_key = GetAttributeString(element, "noKeyMessage");
@@ -32,7 +32,7 @@ void KeyInfo::Load(const XmlNode& element) {
 }
 
 std::uint16_t KeyInfo::GetKeyId(KeyType type) {
-    if (const KeyInfo* const key = FindKey(type)) return key->Id();
+    if (const KeyInfo* const key = find_key(type)) return key->Id();
     GameLog::Error("Key with type " + std::string(engine::EnumText(type)) + " was not found!");
     return 0;
 }

@@ -6,7 +6,7 @@
 
 namespace {
 
-std::optional<CountedItemData> CreateItem(const QueryList::QueryListItem& entry, const RangeUlong& levels) {
+std::optional<CountedItemData> create_item(const QueryList::QueryListItem& entry, const RangeUlong& levels) {
     const ItemInfo* const info = ItemsManager::GetRandomInfo(entry.Query, levels);
     if (!info) return {};
     const std::uint64_t level = info->Level().Rand();
@@ -28,10 +28,10 @@ void QueryList::Load(const XmlNode& element) {
 std::optional<CountedItemData> QueryList::GetRandomItem(const RangeUlong& levels) const {
     if (queries.empty()) return {};
     const int index = GameRandom::GetRandomFromChances(chances, GameRandom::Main);
-    return CreateItem(queries[static_cast<std::size_t>(index)], levels);
+    return create_item(queries[static_cast<std::size_t>(index)], levels);
 }
 
 void QueryList::GetAllItems(const RangeUlong& levels, std::vector<CountedItemData>& items) const {
     for (const QueryListItem& entry : queries)
-        if (auto item = CreateItem(entry, levels)) items.push_back(std::move(*item));
+        if (auto item = create_item(entry, levels)) items.push_back(std::move(*item));
 }

@@ -16,13 +16,13 @@ namespace {
 using enum CharacterEffectInfo::EffectMagicType;
 using enum CharacterEffectInfo::CalculationType;
 
-bool IsBetween(EffectType type, EffectType first, EffectType last) {
+bool is_between(EffectType type, EffectType first, EffectType last) {
     return first <= type && type <= last;
 }
 
 /// A stat's name, perhaps with "Percent" behind it.
-std::unique_ptr<CharacterEffectInfo> CreateStatEffect(EffectType type, std::string_view name,
-                                                      CharacterEffectInfo::EffectSource source) {
+std::unique_ptr<CharacterEffectInfo> create_stat_effect(EffectType type, std::string_view name,
+                                                        CharacterEffectInfo::EffectSource source) {
     constexpr std::string_view percent = "Percent";
     const bool is_percent = name.ends_with(percent);
     if (is_percent) name.remove_suffix(percent.size());
@@ -55,11 +55,11 @@ std::unique_ptr<CharacterEffectInfo> EffectList::CreateEffect(std::string_view t
         default:
             break;
     }
-    if (IsBetween(type, Strength, AgilityPercent)) return CreateStatEffect(type, name, source);
-    if (type == Attack || !IsBetween(type, StunChance, AdditionalPotionsDurationPercent)) return nullptr;
+    if (is_between(type, Strength, AgilityPercent)) return create_stat_effect(type, name, source);
+    if (type == Attack || !is_between(type, StunChance, AdditionalPotionsDurationPercent)) return nullptr;
 
     const auto parameter = *engine::ParseEnum<CharacterParameterType>(name);
-    if (IsBetween(type, LightStunBlockingTime, AfterBlockEnemyDamageReduceChance))
+    if (is_between(type, LightStunBlockingTime, AfterBlockEnemyDamageReduceChance))
         return std::make_unique<BlockingWeaponParameterEffectInfo>(
             source, type, parameter, type == BestBlockingTime ? Percent : Absolute, Simple);
     const bool is_magic =

@@ -15,16 +15,16 @@
 
 namespace {
 
-std::uint64_t Whole(float value) {
+std::uint64_t whole(float value) {
     return engine::ToInteger<std::uint64_t>(value).value_or(0);
 }
 
 /// Null when the item is nothing to hold in a hand.
-const HandItemInfo* HandItemOf(const std::shared_ptr<ItemData>& item) {
+const HandItemInfo* hand_item_of(const std::shared_ptr<ItemData>& item) {
     return item ? dynamic_cast<const HandItemInfo*>(&item->Info()) : nullptr;
 }
 
-bool IsRightHandItem(const HandItemInfo& item, ItemType item_type, WeaponType weapon_type) {
+bool is_right_hand_item(const HandItemInfo& item, ItemType item_type, WeaponType weapon_type) {
     return (item_type == ItemType::Unknown || item.ItemType() == item_type) &&
            (weapon_type == WeaponType::Unknown || item.WeaponType() == weapon_type);
 }
@@ -48,7 +48,7 @@ void ChangeParameter(CharacterStats& stats, CharacterParameterType type,
             break;
         case CharacterParameterValueType::Ulong:
             if (is_percent) amount *= static_cast<float>(stats.GetUlongParameterBase(type));
-            change(Whole(amount));
+            change(whole(amount));
             break;
         case CharacterParameterValueType::Bool:
             break;
@@ -127,9 +127,9 @@ void ParameterEffectData::ApplyEffect(CharacterStats& stats, const Inventory* in
 bool ParameterEffectData::is_equipment_right(const Inventory* inventory) const {
     if (item_type != ::ItemType::Unknown || weapon_type != ::WeaponType::Unknown) {
         if (!inventory) return false;
-        const HandItemInfo* hand_item = HandItemOf(inventory->RightHandItem());
-        if (!hand_item) hand_item = HandItemOf(inventory->LeftHandItem());
-        return hand_item && IsRightHandItem(*hand_item, item_type, weapon_type);
+        const HandItemInfo* hand_item = hand_item_of(inventory->RightHandItem());
+        if (!hand_item) hand_item = hand_item_of(inventory->LeftHandItem());
+        return hand_item && is_right_hand_item(*hand_item, item_type, weapon_type);
     }
     return armor_type == ::ArmorType::Unknown || (inventory && inventory->GetArmorType() == armor_type);
 }
@@ -149,8 +149,8 @@ std::shared_ptr<CharacterEffectData> BlockingWeaponParameterEffectInfo::CreateDa
 }
 
 void BlockingWeaponParameterEffectData::ApplyEffect(CharacterStats& stats, const Inventory* inventory) {
-    const HandItemInfo* const item = inventory ? HandItemOf(inventory->BlockingWeapon()) : nullptr;
-    if (!item || !IsRightHandItem(*item, item_type, weapon_type)) return;
+    const HandItemInfo* const item = inventory ? hand_item_of(inventory->BlockingWeapon()) : nullptr;
+    if (!item || !is_right_hand_item(*item, item_type, weapon_type)) return;
     if (armor_type != ::ArmorType::Unknown && item->ArmorType() != armor_type) return;
     ChangeParameter(stats, ParameterType(), calculation_type, value);
 }
@@ -167,5 +167,5 @@ std::shared_ptr<CharacterEffectData> StatEffectInfo::CreateData(std::int64_t lev
 void StatEffectData::ApplyEffect(CharacterStats& stats, const Inventory*) {
     const float base =
         calculation_type == CalculationType::Percent ? static_cast<float>(stats.GetStatBase(StatType())) : 1;
-    stats.AddStatEffect(StatType(), Whole(value * base));
+    stats.AddStatEffect(StatType(), whole(value * base));
 }

@@ -11,7 +11,7 @@
 
 namespace {
 
-ClothesSlotType GetClothesType(std::string_view text) {
+ClothesSlotType get_clothes_type(std::string_view text) {
     using enum ClothesSlotType;
     const ClothesSlotType type = engine::ParseEnum<ClothesSlotType>(text).value_or(Undefined);
     return type == Weapon || type == Shield ? Undefined : type;
@@ -26,7 +26,7 @@ void ClothesInfo::Load(const XmlNode& element) {
     const XmlNode* const clothes = Find(element, "ClothesInfo");
     if (!clothes)
         throw AssetLoadException("ClothesInfo::Load: can't find ClothesInfo tag in info: " + id_text);
-    cloth_type = GetClothesType(GetAttributeString(*clothes, "type"));
+    cloth_type = get_clothes_type(GetAttributeString(*clothes, "type"));
     is_skinned = GetAttributeBool(*clothes, "is_skinned", is_skinned);
     for (const XmlNode& child : clothes->children) {
         if (child.name == "AdditionalPrefab")

@@ -10,7 +10,7 @@
 namespace {
 
 /// How many effects by chance an item of a quality has.
-RangeInt EffectsCount(ItemQuality quality) {
+RangeInt num_effects(ItemQuality quality) {
     switch (quality) {
         case ItemQuality::Good:
         case ItemQuality::Rare:
@@ -23,7 +23,7 @@ RangeInt EffectsCount(ItemQuality quality) {
     }
 }
 
-ItemQuality QualityOf(std::int32_t effects_count) {
+ItemQuality quality_of(std::int32_t effects_count) {
     return static_cast<ItemQuality>(
         std::clamp(effects_count, 0, static_cast<std::int32_t>(ItemQuality::Epic)));
 }
@@ -54,7 +54,7 @@ void DressItemInfo::Load(const XmlNode& element) {
 ItemQualityRange DressItemInfo::GetPossibleItemQuality() const {
     if (OverrideQuality()) return LevelItemInfo::GetPossibleItemQuality();
     const RangeInt& count = effects_info_list.Count();
-    return {QualityOf(count.Min), QualityOf(count.Max)};
+    return {quality_of(count.Min), quality_of(count.Max)};
 }
 
 const std::string& DressItemInfo::AdditionalPrefab() const {
@@ -64,7 +64,7 @@ const std::string& DressItemInfo::AdditionalPrefab() const {
 
 EffectDataList DressItemInfo::CreateEffects(std::uint64_t item_level, ::ItemQuality item_quality) const {
     EffectDataList effects;
-    effects_info_list.AddEffectsData(item_level, effects, EffectsCount(item_quality), OverrideQuality());
+    effects_info_list.AddEffectsData(item_level, effects, num_effects(item_quality), OverrideQuality());
     effects.Sort();
     return effects;
 }

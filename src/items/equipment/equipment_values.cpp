@@ -12,7 +12,7 @@
 namespace {
 
 /// Level 0 counts as level 1.
-std::uint64_t AtLevel(std::uint64_t value, float level_add, std::uint64_t level) {
+std::uint64_t at_level(std::uint64_t value, float level_add, std::uint64_t level) {
     const float change = level_add * static_cast<float>(std::max<std::uint64_t>(level, 1) - 1);
     const std::uint64_t whole = engine::ToInteger<std::uint64_t>(std::abs(change)).value_or(0);
     if (change < 0) return value - std::min(value, whole);
@@ -20,12 +20,12 @@ std::uint64_t AtLevel(std::uint64_t value, float level_add, std::uint64_t level)
 }
 
 // The first element of the name below a row; 0 without one.
-std::uint64_t FindUlong(const XmlNode& row, std::string_view name) {
+std::uint64_t find_ulong(const XmlNode& row, std::string_view name) {
     const XmlNode* const element = XmlExtensions::Find(row, name);
     return element ? XmlExtensions::GetValueUlong(*element) : 0;
 }
 
-float FindFloat(const XmlNode& row, std::string_view name) {
+float find_float(const XmlNode& row, std::string_view name) {
     const XmlNode* const element = XmlExtensions::Find(row, name);
     return element ? XmlExtensions::GetValueFloat(*element) : 0;
 }
@@ -38,31 +38,31 @@ std::uint64_t HandItemParameters::DamageRand() const {
 
 void ClothesParametersInfo::Load(const XmlNode& element) {
     level = XmlExtensions::GetAttributeRangeUlong(element, "level", {});
-    armor = FindUlong(element, "Armor");
-    armor_level_add = FindFloat(element, "ArmorLevelAdd");
+    armor = find_ulong(element, "Armor");
+    armor_level_add = find_float(element, "ArmorLevelAdd");
 }
 
 std::uint64_t ClothesParametersInfo::GetArmor(std::uint64_t item_level) const {
-    return AtLevel(armor, armor_level_add, item_level);
+    return at_level(armor, armor_level_add, item_level);
 }
 
 void HandItemParametersInfo::Load(const XmlNode& element) {
     level = XmlExtensions::GetAttributeRangeUlong(element, "level", {});
     if (const XmlNode* const range = XmlExtensions::Find(element, "Damage"))
         damage = XmlExtensions::GetValueRangeUlong(*range, {});
-    block = FindUlong(element, "Block");
-    armor = FindUlong(element, "Armor");
-    damage_min_level_add = FindFloat(element, "DamageMinLevelAdd");
-    damage_max_level_add = FindFloat(element, "DamageMaxLevelAdd");
-    block_level_add = FindFloat(element, "BlockLevelAdd");
-    armor_level_add = FindFloat(element, "ArmorLevelAdd");
+    block = find_ulong(element, "Block");
+    armor = find_ulong(element, "Armor");
+    damage_min_level_add = find_float(element, "DamageMinLevelAdd");
+    damage_max_level_add = find_float(element, "DamageMaxLevelAdd");
+    block_level_add = find_float(element, "BlockLevelAdd");
+    armor_level_add = find_float(element, "ArmorLevelAdd");
 }
 
 HandItemParameters HandItemParametersInfo::HandItemParameters(std::uint64_t item_level) const {
-    return {{AtLevel(damage.Min, damage_min_level_add, item_level),
-             AtLevel(damage.Max, damage_max_level_add, item_level)},
-            AtLevel(block, block_level_add, item_level),
-            AtLevel(armor, armor_level_add, item_level)};
+    return {{at_level(damage.Min, damage_min_level_add, item_level),
+             at_level(damage.Max, damage_max_level_add, item_level)},
+            at_level(block, block_level_add, item_level),
+            at_level(armor, armor_level_add, item_level)};
 }
 
 void WarnOfOverlap(std::string_view warning, const RangeUlong& level, const RangeUlong& next) {

@@ -12,7 +12,7 @@
 
 namespace {
 
-std::int32_t RandIncludingMax(const RangeInt& range) {
+std::int32_t rand_including_max(const RangeInt& range) {
     const std::int32_t end = std::min(range.Max, std::numeric_limits<std::int32_t>::max() - 1) + 1;
     return GameRandom::Rand(range.Min, end, GameRandom::Main);
 }
@@ -66,7 +66,7 @@ std::int32_t ItemEffectsInfoList::GetRequiredEffectsCount() const {
 void ItemEffectsInfoList::AddEffectsData(std::uint64_t item_level, EffectDataList& item_effects,
                                          const RangeInt& quality_count, bool is_quality_fixed) const {
     const RangeInt range = is_quality_fixed ? count : count.Intersection(quality_count);
-    const std::vector<bool> is_chosen = choose(range.IsValid() ? RandIncludingMax(range) : 0);
+    const std::vector<bool> is_chosen = choose(range.IsValid() ? rand_including_max(range) : 0);
     for (std::size_t i = 0; i < effects.size(); ++i)
         if (is_chosen[i])
             item_effects.AddEffect(effects[i].CreateData(static_cast<std::int64_t>(item_level)));

@@ -12,11 +12,11 @@
 namespace {
 
 template <class E>
-E ParseWord(std::string_view text, E fallback) {
+E parse_word(std::string_view text, E fallback) {
     return Words::Parse<E>(text).value_or(fallback);
 }
 
-std::string Translated(std::string_view key) {
+std::string translated(std::string_view key) {
     return Localization::Translate(key, key);
 }
 
@@ -24,13 +24,13 @@ using Table = ItemParametersManager::ItemParameterType;
 
 /// What a table says of a class of weapons.
 template <class E>
-float ClassValue(Table table, E weapon_class, std::string_view key) {
+float class_value(Table table, E weapon_class, std::string_view key) {
     return ItemParametersManager::GetFloatValue(table, static_cast<std::int32_t>(weapon_class), key);
 }
 
 /// The class that the text names. The weapon can't do without one.
 template <class E>
-E Known(E weapon_class, std::string_view what, std::string_view text) {
+E known(E weapon_class, std::string_view what, std::string_view text) {
     if (weapon_class == E::Unknown)
         throw AssetLoadException("Weapon::WeaponParameters::Load unknown " + std::string(what) + " value " +
                                  std::string(text));
@@ -60,59 +60,59 @@ void WeaponInfo::load_parameter(std::string_view name, std::string_view text) {
     } else if (name == "DamageType") {
         damage_type = GetWeaponDamageType(text);
     } else if (name == "Speed") {
-        const auto speed = Known(GetWeaponSpeed(text), "speed", text);
-        speed_base = ClassValue(Table::WeaponSpeed, speed, "base");
-        speed_tired = ClassValue(Table::WeaponSpeed, speed, "tired");
-        speed_power_base = ClassValue(Table::WeaponSpeed, speed, "power_base");
-        speed_power_tired = ClassValue(Table::WeaponSpeed, speed, "power_tired");
+        const auto speed = known(GetWeaponSpeed(text), "speed", text);
+        speed_base = class_value(Table::WeaponSpeed, speed, "base");
+        speed_tired = class_value(Table::WeaponSpeed, speed, "tired");
+        speed_power_base = class_value(Table::WeaponSpeed, speed, "power_base");
+        speed_power_tired = class_value(Table::WeaponSpeed, speed, "power_tired");
     } else if (name == "StaminaWaste") {
-        const auto waste = Known(GetStaminaWaste(text), "speed waste", text);
-        stamina_waste_first = ClassValue(Table::StaminaWaste, waste, "first");
-        stamina_waste_power = ClassValue(Table::StaminaWaste, waste, "power");
+        const auto waste = known(GetStaminaWaste(text), "speed waste", text);
+        stamina_waste_first = class_value(Table::StaminaWaste, waste, "first");
+        stamina_waste_power = class_value(Table::StaminaWaste, waste, "power");
     } else if (name == "Range") {
-        range = ClassValue(Table::WeaponRange, Known(GetWeaponRange(text), "range", text), "range");
+        range = class_value(Table::WeaponRange, known(GetWeaponRange(text), "range", text), "range");
     }
 }
 
 WeaponType WeaponInfo::GetWeaponType(std::string_view text) {
-    return ParseWord(text, ::WeaponType::Unknown);
+    return parse_word(text, ::WeaponType::Unknown);
 }
 HandPrefabType WeaponInfo::GetHandPrefabType(std::string_view text) {
-    return ParseWord(text, HandPrefabType::RightHand);
+    return parse_word(text, HandPrefabType::RightHand);
 }
 WeaponInfo::WeaponSpeed WeaponInfo::GetWeaponSpeed(std::string_view text) {
-    return ParseWord(text, WeaponSpeed::Unknown);
+    return parse_word(text, WeaponSpeed::Unknown);
 }
 WeaponInfo::WeaponStaminaWaste WeaponInfo::GetStaminaWaste(std::string_view text) {
-    return ParseWord(text, WeaponStaminaWaste::Unknown);
+    return parse_word(text, WeaponStaminaWaste::Unknown);
 }
 WeaponInfo::WeaponRange WeaponInfo::GetWeaponRange(std::string_view text) {
-    return ParseWord(text, WeaponRange::Unknown);
+    return parse_word(text, WeaponRange::Unknown);
 }
 WeaponInfo::WeaponDamageType WeaponInfo::GetWeaponDamageType(std::string_view text) {
-    return ParseWord(text, WeaponDamageType::Slashing);
+    return parse_word(text, WeaponDamageType::Slashing);
 }
 
 std::string WeaponInfo::GetHandTypeString(HandPrefabType type) {
-    return Translated(type == HandPrefabType::TwoHanded ? "weapon_type_two_handed"
+    return translated(type == HandPrefabType::TwoHanded ? "weapon_type_two_handed"
                                                         : "weapon_type_one_handed");
 }
 
 std::string WeaponInfo::GetWeaponDamageTypeString(WeaponDamageType type) {
     switch (type) {
         case WeaponDamageType::Crushing:
-            return Translated("damage_type_crushing");
+            return translated("damage_type_crushing");
         case WeaponDamageType::Slashing:
-            return Translated("damage_type_slashing");
+            return translated("damage_type_slashing");
         case WeaponDamageType::Piersing:
-            return Translated("damage_type_piercing");
+            return translated("damage_type_piercing");
     }
     return {};
 }
 
 std::string WeaponInfo::GetWeaponTypeString(::WeaponType type) {
     if (type == ::WeaponType::Unknown) return {};
-    return Translated("item_type." + Unicode::ToLower(engine::EnumText(type)));
+    return translated("item_type." + Unicode::ToLower(engine::EnumText(type)));
 }
 
 std::shared_ptr<ItemData> WeaponInfo::new_data() const {

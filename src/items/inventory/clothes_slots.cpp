@@ -14,7 +14,7 @@ constexpr ClothesSlotType kClothesTypes[] = {
     ClothesSlotType::Pants, ClothesSlotType::Shoes,
 };
 
-ClothesSlotType ClothesTypeOf(const ItemData& item) {
+ClothesSlotType clothes_type_of(const ItemData& item) {
     const auto* const info = dynamic_cast<const DressItemInfo*>(&item.Info());
     return info ? info->ClothesType() : ClothesSlotType::Undefined;
 }
@@ -30,7 +30,7 @@ std::int32_t ClothesSlots::CanAddItems(std::int32_t index, const ItemData& item,
 }
 
 bool ClothesSlots::CanPlace(std::int32_t index, const ItemData* item) const {
-    return 0 <= index && index < Count() && (!item || ClothesTypeOf(*item) == kClothesTypes[index]);
+    return 0 <= index && index < Count() && (!item || clothes_type_of(*item) == kClothesTypes[index]);
 }
 
 std::optional<std::int32_t> ClothesSlots::FindEmptyOrFirstClothesSlot(const ItemData& item) const {

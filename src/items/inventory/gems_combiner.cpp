@@ -5,7 +5,7 @@
 namespace GemsCombiner {
 namespace {
 
-std::shared_ptr<ItemData> ChosenGem(const HumanInventory& inventory, SlotIdentifier slot) {
+std::shared_ptr<ItemData> chosen_gem(const HumanInventory& inventory, SlotIdentifier slot) {
     if (slot.Type == SlotType::Cloth) return inventory.GetGem(ClothesSlotsIndex::Neck, 0);
     auto item = inventory.GetItem(slot);
     return item && item->ItemType() == ItemType::Gem ? item : nullptr;
@@ -14,7 +14,7 @@ std::shared_ptr<ItemData> ChosenGem(const HumanInventory& inventory, SlotIdentif
 }  // namespace
 
 std::int32_t FindCombinationCount(const HumanInventory& inventory, SlotIdentifier slot) {
-    const auto gem = ChosenGem(inventory, slot);
+    const auto gem = chosen_gem(inventory, slot);
     if (!gem) return 0;
     const auto neck_gem = inventory.GetGem(ClothesSlotsIndex::Neck, 0);
     const bool is_neck_equal =
@@ -25,7 +25,7 @@ std::int32_t FindCombinationCount(const HumanInventory& inventory, SlotIdentifie
 
 std::shared_ptr<ItemData> TryCombine(HumanInventory& inventory, SlotIdentifier slot) {
     const std::int32_t count = GameVariables::Item.GemCombineCount;
-    const auto gem = ChosenGem(inventory, slot);
+    const auto gem = chosen_gem(inventory, slot);
     if (!gem || FindCombinationCount(inventory, slot) < count) return nullptr;
 
     const bool is_neck_gem = slot.Type == SlotType::Cloth;

@@ -13,11 +13,11 @@ namespace {
 /// Neither gold and new gold together nor diamonds ever pass it.
 constexpr std::uint64_t kMost = std::numeric_limits<std::uint64_t>::max();
 
-void Add(std::uint64_t& amount, std::uint64_t count, std::uint64_t other) {
+void add(std::uint64_t& amount, std::uint64_t count, std::uint64_t other) {
     amount += std::min(count, kMost - other - amount);
 }
 
-void TakeFromBoth(std::uint64_t& first, std::uint64_t& second, std::uint64_t count) {
+void take_from_both(std::uint64_t& first, std::uint64_t& second, std::uint64_t count) {
     const std::uint64_t from_first = std::min(first, count);
     first -= from_first;
     second -= std::min(second, count - from_first);
@@ -33,13 +33,13 @@ HumanInventory::HumanInventory(const InventoryGUISettings& settings) {
 
 void HumanInventory::AddGold(std::uint64_t count) {
     if (!Level::IsDungeon()) return AddPurchaseGold(count);
-    Add(new_gold, count, gold);
+    add(new_gold, count, gold);
     event_gold_changed.Run(Gold());
 }
 
 void HumanInventory::AddDiamonds(std::uint64_t count) {
     if (!Level::IsDungeon()) return AddPurchaseDiamonds(count);
-    Add(new_diamonds, count, diamonds);
+    add(new_diamonds, count, diamonds);
     event_diamonds_changed.Run(Diamonds());
 }
 
@@ -48,22 +48,22 @@ void HumanInventory::AddCurrency(const Price& amount) {
 }
 
 void HumanInventory::AddPurchaseGold(std::uint64_t count) {
-    Add(gold, count, new_gold);
+    add(gold, count, new_gold);
     event_gold_changed.Run(Gold());
 }
 
 void HumanInventory::AddPurchaseDiamonds(std::uint64_t count) {
-    Add(diamonds, count, new_diamonds);
+    add(diamonds, count, new_diamonds);
     event_diamonds_changed.Run(Diamonds());
 }
 
 void HumanInventory::DecreaseGold(std::uint64_t count) {
-    TakeFromBoth(new_gold, gold, count);
+    take_from_both(new_gold, gold, count);
     event_gold_changed.Run(Gold());
 }
 
 void HumanInventory::DecreaseDiamonds(std::uint64_t count) {
-    TakeFromBoth(diamonds, new_diamonds, count);
+    take_from_both(diamonds, new_diamonds, count);
     event_diamonds_changed.Run(Diamonds());
 }
 

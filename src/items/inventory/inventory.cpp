@@ -11,7 +11,7 @@ namespace {
 constexpr std::int32_t kAll = std::numeric_limits<std::int32_t>::max();
 
 /// Kinds without levels fit any.
-bool FitsLevel(const ItemData& item, std::uint64_t level) {
+bool fits_level(const ItemData& item, std::uint64_t level) {
     return level == 0 || !item.Info().HasLevel() || item.Level() == level;
 }
 
@@ -134,7 +134,7 @@ std::shared_ptr<ItemData> Inventory::GetItem(const ItemQuery& query) const {
 std::optional<SlotIdentifier> Inventory::find(std::uint16_t id, std::uint64_t level) const {
     const ItemInfo* const info = ItemsManager::GetInfo(id);
     if (!info) return {};
-    const auto filter = [&](const ItemData& item) { return &item.Info() == info && FitsLevel(item, level); };
+    const auto filter = [&](const ItemData& item) { return &item.Info() == info && fits_level(item, level); };
     for (const SlotType type : info->SlotTypes()) {
         const InventoryBag* const own = bag(type);
         if (const auto index = own ? own->Find(filter) : std::nullopt)
@@ -190,7 +190,7 @@ std::vector<std::shared_ptr<ItemData>> Inventory::GetItems(SlotType type, const 
 std::int32_t Inventory::TakeItems(SlotType type, const ItemQuery& query, std::uint64_t level,
                                   std::int32_t count) {
     InventoryBag* const own = bag(type);
-    const auto filter = [&](const ItemData& item) { return item.IsMatch(query) && FitsLevel(item, level); };
+    const auto filter = [&](const ItemData& item) { return item.IsMatch(query) && fits_level(item, level); };
     return own ? own->TakeItems(filter, count) : 0;
 }
 

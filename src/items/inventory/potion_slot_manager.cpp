@@ -27,21 +27,21 @@ struct State {
 };
 std::optional<State> state{std::in_place};
 
-bool IsSlot(int slot) {
+bool is_slot(int slot) {
     return 0 <= slot && slot < MaxSaveSlots;
 }
 
-const std::vector<CountedItemInfo>& PotionsOf(int slot) {
+const std::vector<CountedItemInfo>& potions_of(int slot) {
     return slot == 0 ? state->hp_potions : state->other_potions;
 }
 
-int FindPotion(const std::vector<CountedItemInfo>& potions, std::uint16_t id) {
+int find_potion(const std::vector<CountedItemInfo>& potions, std::uint16_t id) {
     const auto found = std::ranges::find_if(
         potions, [id](const CountedItemInfo& potion) { return potion.Item && potion.Item->Id() == id; });
     return found == potions.end() ? kNone : static_cast<int>(found - potions.begin());
 }
 
-void CountPotions() {
+void count_potions() {
     state->hp_potions.clear();
     for (const ItemInfo* info : ItemsManager::GetInfoList(ItemType::Potion, ItemSubType::HealPotion))
         state->hp_potions.push_back({info, 0});
@@ -52,7 +52,7 @@ void CountPotions() {
         const SlotIdentifier slot{SlotType::Potions, i};
         const auto item = inventory.GetItem(slot);
         if (!item) continue;
-        const int healing = FindPotion(state->hp_potions, item->Info().Id());
+        const int healing = find_potion(state->hp_potions, item->Info().Id());
         if (healing == kNone)
             state->other_potions.push_back({&item->Info(), inventory.GetNumItems(slot)});
         else
@@ -61,12 +61,12 @@ void CountPotions() {
     state->other_potions.push_back({});
 }
 
-void Update() {
-    CountPotions();
+void update() {
+    count_potions();
     for (int slot = 0; slot < MaxSaveSlots; ++slot) {
         const std::uint16_t id = state->saved_potion_ids[slot];
         if (id != 0)
-            state->current_slot_potion[slot] = FindPotion(PotionsOf(slot), id);
+            state->current_slot_potion[slot] = find_potion(potions_of(slot), id);
         else if (slot != 0)
             state->current_slot_potion[slot] = static_cast<int>(state->other_potions.size()) - 1;
     }
@@ -74,21 +74,21 @@ void Update() {
 }
 
 /// The empty choice is free for everybody.
-bool IsFree(int other_potion) {
+bool is_free(int other_potion) {
     return !state->other_potions[other_potion].Item ||
            std::find(state->current_slot_potion.begin() + 1, state->current_slot_potion.end(),
                      other_potion) == state->current_slot_potion.end();
 }
 
-void Step(int slot, int direction) {
-    if (!IsSlot(slot) || PotionsOf(slot).empty()) return;
-    const int count = static_cast<int>(PotionsOf(slot).size());
+void step(int slot, int direction) {
+    if (!is_slot(slot) || potions_of(slot).empty()) return;
+    const int count = static_cast<int>(potions_of(slot).size());
     int index = state->current_slot_potion[slot];
     if (index == kNone && direction < 0) index = 0;
     do index = (index + direction + count) % count;
-    while (slot != 0 && !IsFree(index));
+    while (slot != 0 && !is_free(index));
 
-    const ItemInfo* const potion = PotionsOf(slot)[index].Item;
+    const ItemInfo* const potion = potions_of(slot)[index].Item;
     state->current_slot_potion[slot] = index;
     state->saved_potion_ids[slot] = potion ? potion->Id() : 0;
     state->is_dirty = true;
@@ -101,23 +101,23 @@ void Init() {
     state.emplace();
     PlayerProfile::GamePlayer().PlayerInventory().EventInventoryChanged().Connect(
         state->connections, [](const std::shared_ptr<ItemData>& item) {
-            if (item && item->ItemType() == ItemType::Potion) Update();
+            if (item && item->ItemType() == ItemType::Potion) update();
         });
     // A bag that is emptied for a new game says nothing of its potions.
-    PlayerProfile::EventSaveLoaded().Connect(state->connections, Update);
+    PlayerProfile::EventSaveLoaded().Connect(state->connections, update);
 }
 
 CountedItemInfo GetCurrentPotion(int slot) {
-    if (!IsSlot(slot)) return {};
+    if (!is_slot(slot)) return {};
     const int index = state->current_slot_potion[slot];
-    const auto& potions = PotionsOf(slot);
+    const auto& potions = potions_of(slot);
     return 0 <= index && index < std::ssize(potions) ? potions[index] : CountedItemInfo{};
 }
 
 CountedItemInfo GetDrinkPotion(int slot) {
     if (slot != 0) return GetCurrentPotion(slot);
     const auto& potions = state->hp_potions;
-    const int chosen = FindPotion(potions, state->saved_potion_ids[0]);
+    const int chosen = find_potion(potions, state->saved_potion_ids[0]);
     const int count = static_cast<int>(potions.size());
     for (int i = 0; i < count; ++i) {
         const CountedItemInfo& potion = potions[(std::max(chosen, 0) + i) % count];
@@ -127,21 +127,21 @@ CountedItemInfo GetDrinkPotion(int slot) {
 }
 
 const ItemInfo* GetSavedPotion(int slot) {
-    return IsSlot(slot) ? ItemsManager::GetInfo(state->saved_potion_ids[slot]) : nullptr;
+    return is_slot(slot) ? ItemsManager::GetInfo(state->saved_potion_ids[slot]) : nullptr;
 }
 
 void GoToNextPotion(int slot) {
-    Step(slot, 1);
+    step(slot, 1);
 }
 void GoToPreviousPotion(int slot) {
-    Step(slot, -1);
+    step(slot, -1);
 }
 
 int GetNumPossibleSlotPotions(int slot) {
-    if (!IsSlot(slot)) return 0;
+    if (!is_slot(slot)) return 0;
     if (slot == 0) return static_cast<int>(state->hp_potions.size());
     int count = GetCurrentPotion(slot).Item ? 1 : 0;
-    for (int i = 0; i < std::ssize(state->other_potions); ++i) count += IsFree(i);
+    for (int i = 0; i < std::ssize(state->other_potions); ++i) count += is_free(i);
     return count;
 }
 
@@ -166,14 +166,14 @@ bool Load(BinaryUnit& unit) {
     for (std::uint16_t& id : state->saved_potion_ids)
         if (!unit.Stream().ReadInt16(id)) return false;
     state->is_dirty = false;
-    Update();
+    update();
     return true;
 }
 
 void SetDefaultValues() {
     state->saved_potion_ids.fill(0);
     state->current_slot_potion.fill(kNone);
-    Update();
+    update();
     state->is_dirty = true;
 }
 
