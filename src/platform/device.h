@@ -3,8 +3,6 @@
 #include <string>
 #include <string_view>
 
-#include "engine/base/math.h"
-
 /// The machine that the game runs on.
 namespace platform {
 
@@ -30,8 +28,7 @@ DeviceInfo Describe();
 /// The player's language and his country if it is known, "pt-BR".
 std::string Locale();
 
-/// In pixels, and how many of them count as an inch.
-engine::Vec2 ScreenSize();
+/// Pixels of the screen that count as an inch.
 inline constexpr float kDensity = 96;
 
 /// The folder for what this game keeps for the player. It exists.

@@ -3,6 +3,7 @@
 #include "core/engine_types.h"
 #include "engine/interface/rectangle.h"
 #include "engine/scene/component.h"
+#include "platform/device.h"
 
 /// Fits a part of the interface to the screen: when it comes to life, and again after each change of the
 /// window's size.
@@ -21,7 +22,7 @@ private:
 class DpiUIScaler : public UIScaler {
 public:
     /// Dots per inch; 0 when the device does not tell.
-    static inline float screen_density = 96;
+    static inline float screen_density = platform::Device::kDensity;
 
     void Set() override;
 

@@ -11,7 +11,7 @@
 /// Content by address: a path below the data folder without its extension, or `atlas[name]` for an image
 /// inside an atlas. Reading and decoding happen on worker threads; a result shows from the next frame on.
 ///
-///     AssetLoad<Model> load = Assets::Load<Model>("Models/Chest");
+///     AssetLoad<Model> load = Assets::Load<Model>("Models/Furniture/Chest");
 ///     ...                                                  // in a later frame
 ///     if (load.Status() == LoadStatus::Done) Show(*load.Get());
 ///

@@ -85,10 +85,6 @@ bool ParseValue(std::string_view text, Quat& value) {
     return true;
 }
 
-bool ParseValue(std::string_view text, Rect& value) {
-    return ParseRow(text, &value.x, 4);
-}
-
 bool ParseValue(std::string_view text, LayerMask& value) {
     LayerMask read;
     if (const auto bits = ParseNumber<std::uint32_t>(text)) {

@@ -36,7 +36,6 @@ bool ParseRow(std::string_view text, float* values, int count);
 bool ParseValue(std::string_view text, bool& value);   // "true", "false"
 bool ParseValue(std::string_view text, Color& value);  // "#RRGGBB", "#RRGGBBAA", "1 0.8 0.2", "1 0.8 0.2 0.5"
 bool ParseValue(std::string_view text, Quat& value);   // degrees about x, y and z
-bool ParseValue(std::string_view text, Rect& value);   // x, y, width, height
 bool ParseValue(std::string_view text, LayerMask& value);  // "Wall, Door", or all bits as one number
 inline bool ParseValue(std::string_view text, Vec2& value) {
     return ParseRow(text, &value.x, 2);
@@ -85,7 +84,7 @@ constexpr std::string_view ValueName() {
     if constexpr (std::is_floating_point_v<T>) return "number";
     if constexpr (std::is_same_v<T, Vec2>) return "row of 2 numbers";
     if constexpr (std::is_same_v<T, Vec3>) return "row of 3 numbers";
-    if constexpr (std::is_same_v<T, Vec4> || std::is_same_v<T, Rect>) return "row of 4 numbers";
+    if constexpr (std::is_same_v<T, Vec4>) return "row of 4 numbers";
     if constexpr (std::is_same_v<T, Quat>) return "row of 3 angles";
     if constexpr (std::is_same_v<T, Color>) return "colour (#RRGGBB, #RRGGBBAA, or 3 or 4 numbers)";
     return detail::TypeName<T>();

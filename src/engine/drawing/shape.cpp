@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "engine/drawing/merge.h"
-#include "engine/drawing/renderer/renderer.h"
 #include "engine/templates/fields.h"
 
 namespace engine {
@@ -105,10 +104,6 @@ Bounds Shape::WorldBounds() const {
     return BoundsAround(Object().WorldMatrix(), model->bounds);
 }
 
-bool Shape::WasSeen() const {
-    return seen_in != 0 && seen_in == SceneRenderer::FrameCount();
-}
-
 void Shape::look_changed() {
     if (merged) merged->Leave(*this);
 }
@@ -136,7 +131,7 @@ void SkinnedShape::SetJoints(std::span<SceneObject* const> nodes) {
 Mat4 SkinnedShape::JointMatrix(std::size_t index) const {
     const SceneObject* joint = index < joints.size() ? joints[index].Get() : nullptr;
     if (!joint) return Object().WorldMatrix();
-    const auto& rest = bind_pose.empty() ? GetModel()->to_joint : bind_pose;
+    const auto& rest = GetModel()->to_joint;
     return index < rest.size() ? joint->WorldMatrix() * rest[index] : joint->WorldMatrix();
 }
 

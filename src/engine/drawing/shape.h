@@ -37,8 +37,6 @@ public:
     Color ShownColor(std::string_view name, Color missing, std::size_t part = 0) const;
 
     virtual Bounds WorldBounds() const;
-    /// Whether a camera had it in view in the last picture.
-    bool WasSeen() const;
 
     /// Whether it may be drawn together with others: it neither bends nor has a look of its own.
     virtual bool CanMerge() const;
@@ -63,7 +61,6 @@ private:
     Asset<Model> model;
     std::vector<Surface> surfaces;  // one for each part of the model
     std::vector<std::pair<std::string, Color>> overrides;
-    unsigned seen_in = 0;                  // the picture in which it was last seen
     class MergedShapes* merged = nullptr;  // draws it meanwhile
 };
 
@@ -79,9 +76,6 @@ public:
     void SetJoints(std::span<SceneObject* const> nodes);
     void FindJoints();
 
-    /// What leads from the model to each joint at rest.
-    std::span<const Mat4> BindPose() const { return bind_pose; }
-    void SetBindPose(std::vector<Mat4> to_joints) { bind_pose = std::move(to_joints); }
     /// From the model in its bind pose to the world, as joint `index` moves it.
     Mat4 JointMatrix(std::size_t index) const;
 
@@ -101,7 +95,6 @@ private:
     void measure() const;
 
     std::vector<Ref<SceneObject>> joints;
-    std::vector<Mat4> bind_pose;
     mutable const Model* measured = nullptr;
     mutable std::vector<Reach> reaches;
 };

@@ -601,13 +601,6 @@ Sketchbook::Sketchbook(XmlNode atlas, const Palette& colors) : root(std::move(at
             if (const std::string* name = node.Attribute("name")) sprites.emplace(*name, &node);
 }
 
-std::vector<std::string> Sketchbook::Names() const {
-    std::vector<std::string> names;
-    for (const XmlNode& node : root.children)
-        if (node.name == "Sprite") names.push_back(*node.Attribute("name"));
-    return names;
-}
-
 std::shared_ptr<Sprite> Sketchbook::Draw(std::string_view name) const {
     const auto found = sprites.find(name);
     if (found == sprites.end()) throw XmlError{root.line, "there is no sprite \"" + std::string(name) + "\""};

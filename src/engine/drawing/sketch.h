@@ -41,7 +41,6 @@ public:
     /// Throws XmlError when the text is no atlas.
     Sketchbook(XmlNode atlas, const Palette& colors);
 
-    std::vector<std::string> Names() const;
     /// Throws XmlError when there is no such sprite, or for a mistake in it. May be called from any thread.
     std::shared_ptr<Sprite> Draw(std::string_view name) const;
 

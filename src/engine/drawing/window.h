@@ -18,7 +18,6 @@ enum class Kind {
 struct Options {
     std::string title = "Game";
     int width = 1280, height = 720;
-    bool full_screen = false;
     bool vertical_sync = true;
     Kind kind = Kind::OnScreen;
 };
@@ -38,7 +37,6 @@ bool IsMinimised();
 void SetWatched(bool on);
 /// Open, not minimised, and watched.
 bool IsWatched();
-void SetFullScreen(bool on);
 void SetVerticalSync(bool on);
 
 /// Shows what was drawn.

@@ -162,10 +162,6 @@ void Clear() {
     ground.reset();
 }
 
-bool Exists() {
-    return ground != nullptr;
-}
-
 std::optional<Vec3> Nearest(Vec3 point, float radius, int area_mask) {
     if (!ground) return {};
     const auto found = FindPoint(point, radius, FilterOf(area_mask));

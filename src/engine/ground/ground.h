@@ -50,7 +50,6 @@ struct GroundPath {
 /// The walkable surface of a level. The level builds it once all its pieces have arrived.
 class GroundSurface : public Component {
 public:
-    void SetLayers(LayerMask mask) { layers = mask; }
     void Build();
     void Describe(Fields& fields) override;
     void Destroyed() override;
@@ -67,7 +66,6 @@ namespace Ground {
 /// query-only colliders are left out.
 void Build(LayerMask layers);
 void Clear();
-bool Exists();
 
 /// The nearest point of the ground, no further than `radius`; empty when there is none.
 std::optional<Vec3> Nearest(Vec3 point, float radius, int area_mask);

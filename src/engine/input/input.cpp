@@ -154,9 +154,6 @@ Vec2 LeftStick() {
 Vec2 RightStick() {
     return state.right_stick;
 }
-bool HasFocus() {
-    return state.told_focused;
-}
 GameEvent::Event<bool>& FocusChanged() {
     return focus_changed;
 }

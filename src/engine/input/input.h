@@ -57,8 +57,7 @@ Vec2 RightStick();
 /// Strength from 0 to 1; nothing without a pad.
 void Rumble(float strength, float seconds);
 
-/// Whether the player is at the window. When he leaves it, held keys are let go and touches cancelled.
-bool HasFocus();
+/// Whether the player is at the window now. When he leaves it, held keys are let go and touches cancelled.
 GameEvent::Event<bool>& FocusChanged();
 
 /// What happened, in the order in which it happened.

@@ -72,15 +72,11 @@ private:
 /// Shows what lies below only inside its rectangle, and lets the pointer reach it only there.
 class RectMask : public NodePart {
 public:
-    /// Room kept free at the four sides; negative values let things stick out.
-    const Insets& Padding() const { return padding; }
-    void SetPadding(const Insets& room) { padding = room; }
-
     void Describe(Fields& fields) override;
     void Pass(NodeState& state) override;
 
 private:
-    Insets padding;
+    Insets padding;  // room kept free at the four sides; negative values let things stick out
 };
 
 }  // namespace engine

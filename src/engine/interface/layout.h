@@ -9,10 +9,6 @@ namespace engine {
 /// Arranges the active nodes directly below it. Nodes keep their own size unless it says otherwise.
 class LayoutGroup : public NodePart {
 public:
-    void SetSpacing(Vec2 room) { spacing = room; }
-    void SetPadding(const Insets& room) { padding = room; }
-    void SetAlign(At place) { align = place; }
-
     void Describe(Fields& fields) override;
 
 protected:

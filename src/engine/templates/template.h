@@ -12,23 +12,23 @@
 
 /// Objects from text. A template file holds one object with its components, their values and its children:
 ///
-///     <Object name="ChestLow" layer="Chest">
+///     <Object name="Chest" layer="Chest">
 ///       <BoxCollider size="1 0.7 0.6"/>
-///       <Chest titleKey="chest.low" lid="Lid"/>
-///       <Object name="Lid" position="0 0.6 -0.3"><Shape model="Models/ChestLid"/></Object>
-///       <Object template="VFX/Dust" name="Dust" active="false"/>
+///       <Animator controller="Animators/Chest"/>
+///       <Object name="Lid" position="0 0.6 -0.3"><Shape model="Models/Furniture/ChestLid"/></Object>
+///       <Object template="VFX/PotionBuff" name="Glow" active="false"/>
 ///     </Object>
 ///
-///     const auto chest = Assets::LoadNow<Template>("Pieces/Chests/Low");  // or Load, and wait
+///     const auto chest = Assets::LoadNow<Template>("Pieces/Chest");  // or Load, and wait
 ///     SceneObject& placed = Instantiate(*chest, {3, 0, 1}, kNoRotation, &room);
 ///
 /// An object has `name`, `layer` (word or number), `tag`, `position`, `rotation` (degrees), `scale` and
 /// `active`; a component has `enabled` beside its own values. Whoever uses a template inside another one can
 /// give it other values, more components and more children:
 ///
-///     <Object template="GUI/Button" name="Close">
-///       <GUIButton sound="click"/>                                   <!-- changes the one it has -->
-///       <Change object="Label"><GUIText text="ok_button"/></Change>  <!-- an object inside -->
+///     <Object template="GUI/Common/Button" name="Close">
+///       <Image color="#ffd0a0"/>                            <!-- changes the one it has -->
+///       <Change object="Text"><Text text="Close"/></Change>  <!-- an object inside -->
 ///     </Object>
 namespace engine {
 

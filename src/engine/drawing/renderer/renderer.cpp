@@ -23,8 +23,6 @@ float NumberOr(const Material& material, std::string_view name, float missing) {
 
 }  // namespace
 
-unsigned SceneRenderer::frame_count = 0;
-
 SceneRenderer::SceneRenderer()
     : by_sun("surfaces by day", shaders::SurfaceFragment(shaders::Shadows::Sun)),
       by_lamps("surfaces by lamplight", shaders::SurfaceFragment(shaders::Shadows::Lamps)),
@@ -37,7 +35,7 @@ SceneRenderer::SceneRenderer()
 void SceneRenderer::DrawCameras() {
     ++frame_count;
     uploads.Tidy();
-    std::erase_if(films, [](const auto& entry) { return frame_count - entry.second.used_in > kFilmLife; });
+    std::erase_if(films, [&](const auto& entry) { return frame_count - entry.second.used_in > kFilmLife; });
     screen.Fit();
 
     std::vector<Camera*> due;
@@ -112,7 +110,6 @@ void SceneRenderer::collect(const Camera& camera, const Frustum& eye, const Frus
         if (!shape->GetModel() || !camera.layers.Has(shape->Object().Layer())) continue;
         const Bounds bounds = shape->WorldBounds();
         const bool seen = eye.Sees(bounds), casts = shape->castsShadow && light.Sees(bounds);
-        if (seen) shape->seen_in = frame_count;
         if (seen || casts) add(*shape, glm::distance(bounds.center, stand), seen, casts);
     }
 

@@ -25,9 +25,6 @@ public:
     void Show() const { screen.Show(); }
     Picture ReadPicture() const { return screen.Read(); }
 
-    /// How many frames were drawn in this process.
-    static unsigned FrameCount() { return frame_count; }
-
 private:
     /// One part of a shape on its way to the card.
     struct Item {
@@ -56,7 +53,7 @@ private:
     void draw_pass(const Pass& pass, const SurfaceProgram& surfaces, Backs backs) const;
     void draw_background(const Camera& camera, const ViewBlock& view) const;
 
-    static unsigned frame_count;
+    unsigned frame_count = 0;
 
     Uploads uploads;
     Screen screen;
