@@ -3,12 +3,12 @@
 #include <filesystem>
 
 #include "core/files/file_system.h"
-#include "game/daily_challenge_manager.h"
 #include "game/game_player.h"
 #include "game/save/global_statistics.h"
 #include "game/save/migration/migration_manager.h"
 #include "game/save/player_profile.h"
 #include "game/start/game_system.h"
+#include "town/quests/daily_challenge_manager.h"
 
 namespace {
 

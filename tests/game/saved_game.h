@@ -2,7 +2,6 @@
 
 #include "core/player_folder.h"
 #include "core/save/binary_data.h"
-#include "game/daily_challenge_manager.h"
 #include "game/game_player.h"
 #include "game/save/game_lock.h"
 #include "game/save/global_statistics.h"
@@ -13,6 +12,7 @@
 #include "levels/levels_manager.h"
 #include "services/iap.h"
 #include "services/iap_store.h"
+#include "town/quests/daily_challenge_manager.h"
 #include "town/quests/quest_manager.h"
 
 /// The game from its loaded data on, without scenes. Levels, quests and packs are those that the test adds.

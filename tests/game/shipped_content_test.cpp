@@ -9,13 +9,13 @@
 #include "engine/templates/component_list.h"
 #include "engine/templates/scenes.h"
 #include "game/components.h"
-#include "game/daily_challenge_manager.h"
 #include "game/save/player_profile.h"
 #include "game/scenes/demo.h"
 #include "game/start/game_system.h"
 #include "game/start/game_system_data.h"
 #include "gui/components.h"
 #include "items/components.h"
+#include "town/quests/daily_challenge_manager.h"
 #include "windows/components.h"
 
 using namespace engine;

@@ -15,12 +15,12 @@
 #include "game/balance/effects_power_coeffs_manager.h"
 #include "game/balance/experience_manager.h"
 #include "game/balance/game_variables.h"
-#include "game/daily_challenge_manager.h"
 #include "items/back_item_settings.h"
 #include "items/dressing/face_manager.h"
 #include "items/equipment/item_parameters_manager.h"
 #include "items/inventory/inventory_manager.h"
 #include "items/items_manager.h"
+#include "town/quests/daily_challenge_manager.h"
 
 namespace GameSystemData {
 /// A text that was parsed by a worker. A broken one arrives as well: its label reports what is wrong.

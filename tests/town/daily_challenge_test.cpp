@@ -1,4 +1,4 @@
-#include "game/daily_challenge_manager.h"
+#include "town/quests/daily_challenge_manager.h"
 
 #include <gtest/gtest.h>
 
