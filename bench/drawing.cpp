@@ -12,6 +12,7 @@
 #include "engine/templates/component_list.h"
 #include "engine/templates/scenes.h"
 #include "engine/templates/template.h"
+#include "game/game_layer.h"
 #include "game/scenes/demo.h"
 
 using namespace engine;
@@ -46,6 +47,7 @@ void FurnishedRoom(benchmark::State& state) {
     Components::Reset();
     Components::Register(AddEngineComponents);
     Components::Register(AddDemoComponents);
+    Layers::SetNames(EnumWords<GameLayer::Layer>());
     const SceneLoad load = Scenes::Load("room");
     while (load.Status() == LoadStatus::Running) {
         Assets::FinishAll();

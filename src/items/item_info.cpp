@@ -13,7 +13,7 @@
 #include "core/texts/xml_extensions.h"
 #include "engine/base/enum_words.h"
 #include "game/balance/game_variables.h"
-#include "gui/input/game_layer.h"
+#include "game/game_layer.h"
 #include "items/dressing/appearance.h"
 #include "items/item_data.h"
 

@@ -9,6 +9,7 @@
 #include "engine/templates/component_list.h"
 #include "engine/templates/scenes.h"
 #include "game/components.h"
+#include "game/game_layer.h"
 #include "game/save/player_profile.h"
 #include "game/scenes/demo.h"
 #include "game/start/game_system.h"
@@ -26,6 +27,7 @@ TEST(ShippedContent, TheGameStartsAndItsScenesLoadWithoutComplaints) {
     for (const auto add : {AddEngineComponents, AddCoreComponents, AddGameComponents, AddGuiComponents,
                            AddItemComponents, AddWindowComponents, AddDemoComponents})
         Components::Register(add);
+    Layers::SetNames(EnumWords<GameLayer::Layer>());
     PlayerFolder player;
     std::string complaints;
     log::SetSink([&](log::Level level, std::string_view line) {

@@ -7,7 +7,7 @@
 #include "engine/components.h"
 #include "engine/content.h"
 #include "engine/scene/frame.h"
-#include "gui/input/game_layer.h"
+#include "game/game_layer.h"
 #include "items/bags.h"
 #include "items/components.h"
 

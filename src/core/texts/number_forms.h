@@ -5,8 +5,8 @@
 #include <string>
 #include <string_view>
 
-/// How numbers and truth values are spelled in the game's data. Any other spelling gives nothing, as does a
-/// number that does not fit its type.
+/// How the game's documents spell numbers and truth values. Any other spelling gives nothing, as does a
+/// number that does not fit its type. Scenes and templates have forms of their own: engine/base/values.h.
 namespace NumberForms {
 
 /// Decimal digits with an optional sign, white space around them.

@@ -7,8 +7,8 @@
 #include "core/engine_types.h"
 #include "core/texts/ranges.h"
 
-/// How every loader reads its values from XML. Nothing here fails: what is missing or does not parse gives
-/// the caller's default.
+/// How every loader reads the values of its document. Nothing here fails: what is missing or does not parse
+/// gives the caller's default.
 namespace XmlExtensions {
 
 std::string GetAttributeString(const XmlNode& element, std::string_view name, std::string_view fallback = "");

@@ -13,7 +13,7 @@
 #include "engine/scene/component.h"
 #include "engine/scene/layers.h"
 
-/// How the content's texts write single values.
+/// How scenes, templates and records write single values.
 namespace engine {
 
 /// A type of its own reads itself: `static bool TryParse(std::string_view text, T& value)`.

@@ -4,7 +4,7 @@
 
 #include "core/assets/asset_load_exception.h"
 #include "core/files/game_log.h"
-#include "gui/input/game_layer.h"
+#include "game/game_layer.h"
 #include "items/back_item_settings.h"
 
 using engine::Ref;

@@ -3,9 +3,9 @@
 #include <utility>
 
 #include "core/math/game_random.h"
+#include "game/game_layer.h"
 #include "game/save/player_profile.h"
 #include "gui/game_gui_base.h"
-#include "gui/input/game_layer.h"
 #include "gui/input/object_selector.h"
 #include "items/item_data.h"
 #include "levels/level.h"
