@@ -5,8 +5,8 @@
 #include "engine/assets/assets.h"
 #include "engine/drawing/texture.h"
 
-/// Pictures by address. `UI/Map` is a whole picture file; `UI/Common[button]` is one sprite of an atlas, a
-/// text that draws its sprites from shapes (see drawing/sketch.h):
+/// Pictures by address. `UI/Common[button]` is one sprite of an atlas, a text that draws its sprites from
+/// shapes (see drawing/sketch.h); an address without brackets is a whole picture file.
 ///
 ///     const Asset<Sprite> coin = Assets::LoadNow<Sprite>("UI/Common[coin]");
 namespace engine {
