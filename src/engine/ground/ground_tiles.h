@@ -9,10 +9,8 @@
 /// Turns the level's shapes into walkable polygons, tile by tile. Knows nothing of the scene.
 namespace engine {
 
-/// The fighter that the ground is made for, and the cells it is measured in.
-inline constexpr float kCell = 0.1f, kCellHeight = 0.05f;
-inline constexpr float kWalkerRadius = 0.3f, kWalkerHeight = 1.8f, kWalkerClimb = 0.3f;
-inline constexpr float kWalkerSlope = 45;  // degrees
+/// The ground is measured in cells.
+inline constexpr float kCell = 0.1f;  // metres
 inline constexpr int kTileCells = 128;
 
 /// A piece of the level in world space.

@@ -13,12 +13,8 @@ std::array<std::string, 32> names;
 
 }  // namespace
 
-void SetName(int layer, std::string_view name) {
-    names.at(static_cast<std::size_t>(layer)) = name;
-}
-
 void SetNames(std::span<const EnumWord> words) {
-    for (const EnumWord& word : words) SetName(word.value, word.word);
+    for (const EnumWord& word : words) names.at(static_cast<std::size_t>(word.value)) = word.word;
 }
 
 std::optional<int> Find(std::string_view text) {

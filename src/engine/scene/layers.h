@@ -31,9 +31,8 @@ inline constexpr LayerMask kAllLayers = [] {
 
 namespace Layers {
 
-/// `Layers::SetNames(EnumWords<GameLayer>())`, before anything is loaded.
+/// `Layers::SetNames(EnumWords<GameLayer::Layer>())`, before anything is loaded.
 void SetNames(std::span<const EnumWord> words);
-void SetName(int layer, std::string_view name);
 /// By name or number.
 std::optional<int> Find(std::string_view text);
 /// Forgets all names.
