@@ -88,7 +88,11 @@ BENCHMARK(AddToAFullBag);
 
 void MoveInAFullBag(benchmark::State& state) {
     FullBag bag;
-    for (auto _ : state) bag.inventory.ReplaceItems({SlotType::Weapons, 10}, {SlotType::Weapons, 202}, 1);
+    SlotIdentifier from{SlotType::Weapons, 10}, to{SlotType::Weapons, 202};
+    for (auto _ : state) {
+        bag.inventory.ReplaceItems(from, to, 1);
+        std::swap(from, to);
+    }
 }
 BENCHMARK(MoveInAFullBag);
 
