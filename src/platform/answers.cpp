@@ -17,7 +17,7 @@ struct Waiting {
 std::vector<Waiting> waiting;
 bool hold_back = false;
 
-auto FindOldest(Request request) {
+auto find_oldest(Request request) {
     return std::ranges::find(waiting, request, &Waiting::request);
 }
 
@@ -33,7 +33,7 @@ void HoldBack() {
 }
 
 bool Give(Request request, Outcome outcome, std::any value) {
-    const auto oldest = FindOldest(request);
+    const auto oldest = find_oldest(request);
     if (oldest == waiting.end()) return false;
     const Answer answer = std::move(oldest->answer);
     waiting.erase(oldest);
@@ -42,7 +42,7 @@ bool Give(Request request, Outcome outcome, std::any value) {
 }
 
 std::string Asked(Request request) {
-    const auto oldest = FindOldest(request);
+    const auto oldest = find_oldest(request);
     return oldest == waiting.end() ? "" : oldest->about;
 }
 

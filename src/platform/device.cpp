@@ -16,7 +16,7 @@ namespace {
 
 /// The rest of the first line that begins so; white space, colons, equal signs and quotes around it are left
 /// out.
-std::string LineOf(const char* file, std::string_view start) {
+std::string line_of(const char* file, std::string_view start) {
     std::ifstream lines(file);
     for (std::string line; std::getline(lines, line);) {
         if (!line.starts_with(start)) continue;
@@ -27,7 +27,7 @@ std::string LineOf(const char* file, std::string_view start) {
     return "";
 }
 
-void DescribeGraphics(DeviceInfo& info) {
+void describe_graphics(DeviceInfo& info) {
     if (!engine::Window::IsOpen()) return;
     namespace gl = engine::gl;
     const auto text = [](GLenum name) {
@@ -53,20 +53,20 @@ DeviceInfo Describe() {
     utsname system{};
     uname(&system);
     info.system = std::string(system.sysname) + " " + system.release;
-    if (const std::string name = LineOf("/etc/os-release", "PRETTY_NAME"); !name.empty())
+    if (const std::string name = line_of("/etc/os-release", "PRETTY_NAME"); !name.empty())
         info.system = name + ", " + info.system;
     info.system_family = SDL_GetPlatform();
-    info.processor = LineOf("/proc/cpuinfo", "model name");
+    info.processor = line_of("/proc/cpuinfo", "model name");
     if (info.processor.empty()) info.processor = system.machine;
     info.memory = SDL_GetSystemRAM();
     info.screen_width = engine::Window::Size().x;
     info.screen_height = engine::Window::Size().y;
     info.name = system.nodename;
-    info.model = LineOf("/sys/devices/virtual/dmi/id/product_name", "");
+    info.model = line_of("/sys/devices/virtual/dmi/id/product_name", "");
     info.type = "Desktop";
     info.vibration = engine::Input::HasPad();
     info.audio = SDL_WasInit(SDL_INIT_AUDIO) != 0;
-    DescribeGraphics(info);
+    describe_graphics(info);
     return info;
 }
 

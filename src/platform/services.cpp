@@ -12,7 +12,7 @@ namespace platform {
 namespace {
 
 /// 32 hexadecimal digits, drawn once and kept.
-std::string DeviceIdIn(const std::string& file) {
+std::string device_id_in(const std::string& file) {
     std::string id = LocalFiles::Read(file);
     if (!id.empty()) return id;
     std::random_device random;
@@ -35,7 +35,7 @@ void StartLocalServices(const std::string& players_folder) {
     auto folder = std::filesystem::absolute(players_folder).lexically_normal();
     if (!folder.has_filename()) folder = folder.parent_path();  // it was written with a separator at its end
     const std::string own = folder.string() + "/Outside/", told = own + "statistics.txt";
-    const std::string device_id = DeviceIdIn(own + "device_id.txt");
+    const std::string device_id = device_id_in(own + "device_id.txt");
     Outside() = {
         .main_shop = MakeTestShop(own + "purchases.txt"),
         .second_shop = MakeTestShop(own + "purchases_2.txt"),

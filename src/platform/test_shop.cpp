@@ -12,13 +12,13 @@
 namespace platform {
 namespace {
 
-std::string NewId() {
+std::string new_id() {
     std::ostringstream id;
     id << std::hex << std::random_device()() << std::random_device()();
     return id.str();
 }
 
-ShopFailure FailureOf(const Reply& reply) {
+ShopFailure failure_of(const Reply& reply) {
     if (reply.IsGood()) return {};
     if (reply.outcome == Outcome::Cancelled)
         return reply.ValueOr(
@@ -36,7 +36,7 @@ public:
             answer(reply.IsGood()                        ? Connection::Open
                    : reply.outcome == Outcome::Cancelled ? Connection::Refused
                                                          : Connection::Failed,
-                   FailureOf(reply));
+                   failure_of(reply));
         });
     }
     GameEvent::Event<ShopError>& ConnectionLost() override { return connection_lost; }
@@ -44,7 +44,7 @@ public:
     bool IsInstalled() const override { return true; }
     void CheckSignIn(std::function<void(const ShopFailure&, bool)> answer) override {
         Answers::Ask(Request::CheckSignIn, file, [answer](const Reply& reply) {
-            answer(FailureOf(reply), reply.IsGood() && reply.ValueOr(true));
+            answer(failure_of(reply), reply.IsGood() && reply.ValueOr(true));
         });
     }
 
@@ -57,20 +57,20 @@ public:
         }
         Answers::Ask(Request::FetchProducts, file, [this, wanted, answer](const Reply& reply) {
             if (reply.IsGood()) products = reply.ValueOr(wanted);
-            answer(FailureOf(reply), reply.IsGood() ? products : std::vector<ShopProduct>());
+            answer(failure_of(reply), reply.IsGood() ? products : std::vector<ShopProduct>());
         });
     }
     void FetchPurchases(
         std::function<void(const ShopFailure&, const std::vector<Purchase>&)> answer) override {
         Answers::Ask(Request::FetchPurchases, file, [this, answer](const Reply& reply) {
-            answer(FailureOf(reply), reply.IsGood() ? reply.ValueOr(unsettled) : std::vector<Purchase>());
+            answer(failure_of(reply), reply.IsGood() ? reply.ValueOr(unsettled) : std::vector<Purchase>());
         });
     }
 
     void Buy(const std::string& product,
              std::function<void(const ShopFailure&, const Purchase&)> answer) override {
         const auto pay = [this, product, answer](const Reply& reply) {
-            if (!reply.IsGood()) return answer(FailureOf(reply), {});
+            if (!reply.IsGood()) return answer(failure_of(reply), {});
             const Purchase purchase = reply.ValueOr(paid(product));
             if (purchase.two_step) unsettled.push_back(purchase);
             write_unsettled();
@@ -88,13 +88,13 @@ public:
 private:
     void watch_connection() {
         const auto lose = [this](const Reply& reply) {
-            if (const ShopFailure failure = FailureOf(reply)) connection_lost.Run(*failure);
+            if (const ShopFailure failure = failure_of(reply)) connection_lost.Run(*failure);
         };
         Answers::Ask(Request::StayConnected, file, lose, [](const Answers::Answer&) {});
     }
 
     Purchase paid(const std::string& product) const {
-        Purchase purchase{.id = NewId(), .invoice = NewId(), .product = product, .test = true};
+        Purchase purchase{.id = new_id(), .invoice = new_id(), .product = product, .test = true};
         const auto known = std::ranges::find(products, product, &ShopProduct::id);
         if (known != products.end()) {
             purchase.type = known->type;
@@ -112,7 +112,7 @@ private:
                 std::erase_if(unsettled, [&](const Purchase& one) { return one.id == purchase; });
                 write_unsettled();
             }
-            answer(FailureOf(reply));
+            answer(failure_of(reply));
         });
     }
 

@@ -14,14 +14,14 @@ namespace {
 
 constexpr float kFadeSeconds = 0.2f;
 
-std::string CountdownText(float seconds) {
+std::string countdown_text(float seconds) {
     std::string text = Texts::Get("sandbox.ad.countdown", "{0}");
     const std::string number = std::to_string(static_cast<int>(std::ceil(std::max(seconds, 0.0f))));
     if (const auto place = text.find("{0}"); place != std::string::npos) text.replace(place, 3, number);
     return text;
 }
 
-void Open(std::string_view address, const Answers::Answer& answer) {
+void open(std::string_view address, const Answers::Answer& answer) {
     const auto source = engine::Assets::LoadNow<engine::Template>(address);
     if (!source) return answer({Outcome::Failure, {}});
     engine::SceneObject& object = engine::Instantiate(*source);
@@ -34,13 +34,13 @@ void Open(std::string_view address, const Answers::Answer& answer) {
 }  // namespace
 
 void AskWhetherToBuy(const Answers::Answer& answer) {
-    Open("GUI/TestPurchase", answer);
+    open("GUI/TestPurchase", answer);
 }
 void ShowRewardedAd(const Answers::Answer& answer) {
-    Open("GUI/TestAdvertisement", answer);
+    open("GUI/TestAdvertisement", answer);
 }
 void ShowInterstitial(const Answers::Answer& answer) {
-    Open("GUI/TestInterstitial", answer);
+    open("GUI/TestInterstitial", answer);
 }
 
 void TestWindow::Label::Describe(engine::Fields& fields) {
@@ -83,7 +83,7 @@ void TestWindow::Update() {
     if (auto* group = Object().Find<engine::CanvasGroup>()) group->SetAlpha(alpha);
     if (seconds <= 0) return;
     seconds -= passed;
-    if (countdown) countdown->SetContent(CountdownText(seconds));
+    if (countdown) countdown->SetContent(countdown_text(seconds));
     if (seconds <= 0) end(Outcome::Success);
 }
 

@@ -16,7 +16,7 @@
 namespace platform {
 namespace {
 
-std::size_t AddToBody(const char* bytes, std::size_t, std::size_t count, void* body) {
+std::size_t add_to_body(const char* bytes, std::size_t, std::size_t count, void* body) {
     static_cast<std::string*>(body)->append(bytes, count);
     return count;
 }
@@ -67,7 +67,7 @@ private:
         curl_easy_setopt(out, CURLOPT_POSTFIELDS, request.body.data());
         curl_easy_setopt(out, CURLOPT_TIMEOUT, static_cast<long>(request.timeout_seconds));
         curl_easy_setopt(out, CURLOPT_NOSIGNAL, 1L);
-        curl_easy_setopt(out, CURLOPT_WRITEFUNCTION, AddToBody);
+        curl_easy_setopt(out, CURLOPT_WRITEFUNCTION, add_to_body);
         curl_easy_setopt(out, CURLOPT_WRITEDATA, &answer.body);
 
         curl_multi_add_handle(line, out);

@@ -7,22 +7,22 @@ namespace engine {
 namespace {
 
 /// The slope through a key between the slopes of the stretches before and behind it. It never overshoots.
-float SlopeThrough(float before, float behind, float time_before, float time_behind) {
+float slope_through(float before, float behind, float time_before, float time_behind) {
     if (before * behind <= 0) return 0;
     const float weight_before = 2 * time_behind + time_before, weight_behind = time_behind + 2 * time_before;
     return (weight_before + weight_behind) / (weight_before / before + weight_behind / behind);
 }
 
 template <class Vector>
-Vector SlopeThrough(const Vector& last, const Vector& here, const Vector& next, float before, float behind) {
+Vector slope_through(const Vector& last, const Vector& here, const Vector& next, float before, float behind) {
     Vector slope{};
     for (int i = 0; i < Vector::length(); ++i)
-        slope[i] = SlopeThrough((here[i] - last[i]) / before, (next[i] - here[i]) / behind, before, behind);
+        slope[i] = slope_through((here[i] - last[i]) / before, (next[i] - here[i]) / behind, before, behind);
     return slope;
 }
 
 /// Of the two quaternions that stand for a rotation the one nearer to another.
-Quat Near(const Quat& rotation, const Quat& other) {
+Quat near(const Quat& rotation, const Quat& other) {
     return glm::dot(rotation, other) < 0 ? -rotation : rotation;
 }
 
@@ -34,7 +34,7 @@ Clip::Clip(float clip_length, bool clip_loops, std::vector<int> clip_joints, std
     for (Key& key : keys) {
         if (!moments.empty())
             for (std::size_t j = 0; j < joints.size(); ++j)
-                key.poses[j].rotation = Near(key.poses[j].rotation, moments.back().poses[j].rotation);
+                key.poses[j].rotation = near(key.poses[j].rotation, moments.back().poses[j].rotation);
         moments.push_back({key.time, std::move(key.poses), {}});
     }
     const std::size_t count = moments.size();
@@ -50,10 +50,10 @@ Clip::Clip(float clip_length, bool clip_loops, std::vector<int> clip_joints, std
         if (before <= 0 || behind <= 0) continue;
         for (std::size_t j = 0; j < joints.size(); ++j) {
             const Quat& rotation = here.poses[j].rotation;
-            here.slopes[j].rotation = SlopeThrough(Near(last.poses[j].rotation, rotation), rotation,
-                                                   Near(next.poses[j].rotation, rotation), before, behind);
-            here.slopes[j].offset = SlopeThrough(last.poses[j].offset, here.poses[j].offset,
-                                                 next.poses[j].offset, before, behind);
+            here.slopes[j].rotation = slope_through(near(last.poses[j].rotation, rotation), rotation,
+                                                    near(next.poses[j].rotation, rotation), before, behind);
+            here.slopes[j].offset = slope_through(last.poses[j].offset, here.poses[j].offset,
+                                                  next.poses[j].offset, before, behind);
         }
     }
 }

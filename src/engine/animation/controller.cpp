@@ -87,7 +87,7 @@ struct JointChange {
 /// By joint; the others are at rest.
 using Pose = std::map<std::string, JointChange, std::less<>>;
 
-Pose Mirrored(const Pose& pose) {
+Pose mirror_pose(const Pose& pose) {
     Pose mirrored;
     for (const auto& [joint, change] : pose) {
         std::string other = joint;
@@ -182,7 +182,7 @@ private:
             pose = found->second;
         else if (!base.empty())
             element.Error("there is no pose \"" + std::string(base) + "\" above this line");
-        if (element.Truth("mirrored")) pose = Mirrored(pose);
+        if (element.Truth("mirrored")) pose = mirror_pose(pose);
         for (const XmlAttribute* attribute : element.Others()) {
             std::string_view joint = attribute->name;
             const bool moves = joint.ends_with(".move");

@@ -6,11 +6,11 @@
 namespace engine {
 namespace {
 
-float Eased(float share) {
+float eased(float share) {
     return share * share * (3 - 2 * share);
 }
 
-Quat Blend(const Quat& from, const Quat& to, float share) {
+Quat blend_rotations(const Quat& from, const Quat& to, float share) {
     const float sign = glm::dot(from, to) < 0 ? -1.0f : 1.0f;
     return glm::normalize(from * (1 - share) + to * (sign * share));
 }
@@ -27,7 +27,7 @@ void PoseMix::Add(const AnimatorController::Layer& layer, float weight,
                   const AnimatorController::Layer& states, const LayerPlay& play,
                   const AnimatorValues& values) {
     shares.assign(poses.size(), 0);
-    const float arrived = play.blend > 0 ? Eased(play.blended / play.blend) : 0;
+    const float arrived = play.blend > 0 ? eased(play.blended / play.blend) : 0;
     const auto state = [&](const Playhead& head) -> const AnimatorController::State& {
         return states.states[static_cast<std::size_t>(head.state)];
     };
@@ -42,7 +42,7 @@ void PoseMix::Add(const AnimatorController::Layer& layer, float weight,
         if (shares[i] <= 0 || !layer.Touches(i)) continue;
         const float share = std::min(1.0f, shares[i]) * weight;
         const Quat rotation = glm::normalize(sums[i].rotation);
-        poses[i].rotation = share >= 1 ? rotation : Blend(poses[i].rotation, rotation, share);
+        poses[i].rotation = share >= 1 ? rotation : blend_rotations(poses[i].rotation, rotation, share);
         poses[i].offset = glm::mix(poses[i].offset, sums[i].offset / shares[i], share);
         touched[i] = 1;
     }

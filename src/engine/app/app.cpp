@@ -36,13 +36,13 @@ bool in_background = false;
 std::optional<int> exit_code;
 int frame_limit = 60;
 
-void SetInBackground(bool now) {
+void set_in_background(bool now) {
     if (now == in_background) return;
     in_background = now;
     sent_to_background.Run(now);
 }
 
-void OpenWindow(const std::string& title) {
+void open_window(const std::string& title) {
     Window::Options window{title, options.width, options.height};
     if (options.headless) window.kind = Window::Kind::None;
     if (!options.screenshot.empty()) window.kind = Window::Kind::Hidden;  // a picture needs no spectator
@@ -50,11 +50,11 @@ void OpenWindow(const std::string& title) {
 }
 
 /// A window that the player can see; the others are not drawn but for pictures and wait for nobody.
-bool HasSpectator() {
+bool has_spectator() {
     return Window::IsOpen() && !Window::IsHidden();
 }
 
-void ReadScript() {
+void read_script() {
     std::ostringstream text;
     text << std::ifstream(options.script).rdbuf();
     std::string error;
@@ -62,8 +62,8 @@ void ReadScript() {
     if (!script) log::Error(options.script + ", " + error);
 }
 
-float WaitForNextFrame(Time::time_point& last) {
-    if (!HasSpectator()) return options.frame_time.value_or(1.0f / 60);
+float wait_for_next_frame(Time::time_point& last) {
+    if (!has_spectator()) return options.frame_time.value_or(1.0f / 60);
     auto now = Time::now();
     if (frame_limit > 0) {
         const auto due = last + std::chrono::nanoseconds(1'000'000'000 / frame_limit);
@@ -76,14 +76,14 @@ float WaitForNextFrame(Time::time_point& last) {
     return options.frame_time.value_or(std::min(passed, kLongestFrame));
 }
 
-SceneLoad LoadFirstScene() {
+SceneLoad load_first_scene() {
     if (options.scene.empty()) return Scenes::Load(0);
     const auto index = ParseNumber<int>(options.scene);
     return index ? Scenes::Load(*index) : Scenes::Load(options.scene);
 }
 
 /// How many frames of the first scene to show; nothing when the player decides.
-std::optional<int> FramesToShow() {
+std::optional<int> frames_to_show() {
     if (options.frames || options.screenshot.empty()) return options.frames;
     return kFramesBeforePicture;
 }
@@ -93,30 +93,30 @@ std::optional<int> FramesToShow() {
 void Open(const LaunchOptions& launch, const std::string& title) {
     options = launch;
     exit_code.reset();
-    if (!options.script.empty()) ReadScript();
+    if (!options.script.empty()) read_script();
     Assets::SetFolder(options.data);
-    OpenWindow(title);
+    open_window(title);
     if (!options.headless && options.screenshot.empty()) Sound::OpenDevice();
 }
 
 int Run(void (*after_frame)()) {
-    const SceneLoad first_scene = LoadFirstScene();
-    const std::optional<int> last_frame = FramesToShow();
+    const SceneLoad first_scene = load_first_scene();
+    const std::optional<int> last_frame = frames_to_show();
     auto last = Time::now();
     double scene_began = 0;
     for (int frames_shown = 0; !exit_code && frames_shown != last_frame;) {
         const DeviceInput::News news = DeviceInput::Collect();
-        SetInBackground(news.minimised || news.quit);
+        set_in_background(news.minimised || news.quit);
         if (news.quit) break;
         if (frames_shown == 0) scene_began = Clock::RealTime();
         const auto pictures =
             script ? script->Play(Clock::RealTime() - scene_began) : std::vector<std::string>();
         const bool picture_due =
             !pictures.empty() || (!options.screenshot.empty() && frames_shown + 1 == last_frame);
-        Window::SetWatched(HasSpectator() || picture_due);
+        Window::SetWatched(has_spectator() || picture_due);
         Interface::SetScreenSize(Vec2(Window::Size()));
-        if (!HasSpectator()) Assets::FinishAll();  // the same run every time, however slow the disk
-        Frame::Step(WaitForNextFrame(last));
+        if (!has_spectator()) Assets::FinishAll();  // the same run every time, however slow the disk
+        Frame::Step(wait_for_next_frame(last));
         if (after_frame) after_frame();
         for (const std::string& picture : pictures) Drawing::SavePicture(picture);
         if (script && script->HasQuit()) break;
@@ -124,7 +124,7 @@ int Run(void (*after_frame)()) {
         if (first_scene.Status() == LoadStatus::Done) ++frames_shown;
     }
     if (!options.screenshot.empty() && !Drawing::SavePicture(options.screenshot)) exit_code = 1;
-    SetInBackground(true);
+    set_in_background(true);
     Scene::Reset();
     Sound::Reset();
     Assets::Reset();

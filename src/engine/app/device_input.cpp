@@ -11,7 +11,7 @@ namespace {
 
 SDL_GameController* pad = nullptr;
 
-Key KeyOf(SDL_Scancode code) {
+Key key_of(SDL_Scancode code) {
     const auto in_row = [code](SDL_Scancode first, SDL_Scancode last, Key key) {
         return code >= first && code <= last ? static_cast<Key>(static_cast<int>(key) + code - first)
                                              : Key::None;
@@ -62,7 +62,7 @@ Key KeyOf(SDL_Scancode code) {
 }
 
 /// The window counts points from the upper left, the game pixels from the lower left.
-Vec2 PixelOf(int x, int y) {
+Vec2 pixel_of(int x, int y) {
     int width = 1, height = 1;
     SDL_GetWindowSize(Window::Handle(), &width, &height);
     const Vec2 size(Window::Size());
@@ -71,26 +71,26 @@ Vec2 PixelOf(int x, int y) {
 }
 
 /// The pad's own order, as PadButton has it but for the guide button between Back and Start.
-PadButton PadButtonOf(Uint8 button) {
+PadButton pad_button_of(Uint8 button) {
     return static_cast<PadButton>(button > SDL_CONTROLLER_BUTTON_GUIDE ? button - 1 : button);
 }
 
-Vec2 FingerPixel(const SDL_TouchFingerEvent& finger) {
+Vec2 finger_pixel(const SDL_TouchFingerEvent& finger) {
     return Vec2(finger.x, 1 - finger.y) * Vec2(Window::Size());
 }
 
 /// Finger 0 is the mouse.
-int TouchId(const SDL_TouchFingerEvent& finger) {
+int touch_id(const SDL_TouchFingerEvent& finger) {
     return static_cast<int>(finger.fingerId % 1000) + 1;
 }
 
-void OpenPad() {
+void open_pad() {
     for (int i = 0; !pad && i < SDL_NumJoysticks(); ++i)
         if (SDL_IsGameController(i)) pad = SDL_GameControllerOpen(i);
     Input::Feed::PadConnected(pad);
 }
 
-Vec2 Stick(SDL_GameControllerAxis x, SDL_GameControllerAxis y) {
+Vec2 stick(SDL_GameControllerAxis x, SDL_GameControllerAxis y) {
     constexpr float dead_zone = 0.18f;
     const Vec2 raw(SDL_GameControllerGetAxis(pad, x), -SDL_GameControllerGetAxis(pad, y));
     const Vec2 tilt = glm::clamp(raw / 32767.0f, -1.0f, 1.0f);
@@ -99,12 +99,12 @@ Vec2 Stick(SDL_GameControllerAxis x, SDL_GameControllerAxis y) {
     return tilt / length * glm::min((length - dead_zone) / (1 - dead_zone), 1.0f);
 }
 
-void Feed(const SDL_Event& event) {
+void feed_event(const SDL_Event& event) {
     using enum TouchPhase;
     switch (event.type) {
         case SDL_KEYDOWN:
         case SDL_KEYUP:
-            if (const Key key = KeyOf(event.key.keysym.scancode); key != Key::None && !event.key.repeat)
+            if (const Key key = key_of(event.key.keysym.scancode); key != Key::None && !event.key.repeat)
                 Input::Feed::KeyChanged(key, event.type == SDL_KEYDOWN);
             break;
         case SDL_MOUSEBUTTONDOWN:
@@ -112,14 +112,14 @@ void Feed(const SDL_Event& event) {
             if (event.button.which == SDL_TOUCH_MOUSEID) break;
             const bool down = event.type == SDL_MOUSEBUTTONDOWN;
             if (event.button.button == SDL_BUTTON_LEFT)
-                Input::Feed::TouchChanged(kMouseTouch, PixelOf(event.button.x, event.button.y),
+                Input::Feed::TouchChanged(kMouseTouch, pixel_of(event.button.x, event.button.y),
                                           down ? Began : Ended);
             if (event.button.button == SDL_BUTTON_RIGHT) Input::Feed::SecondaryChanged(down);
             break;
         }
         case SDL_MOUSEMOTION: {
             if (event.motion.which == SDL_TOUCH_MOUSEID) break;
-            const Vec2 pixel = PixelOf(event.motion.x, event.motion.y);
+            const Vec2 pixel = pixel_of(event.motion.x, event.motion.y);
             if (event.motion.state & SDL_BUTTON_LMASK)
                 Input::Feed::TouchChanged(kMouseTouch, pixel, Moved);
             else
@@ -130,28 +130,28 @@ void Feed(const SDL_Event& event) {
             Input::Feed::WheelTurned(event.wheel.preciseY);
             break;
         case SDL_FINGERDOWN:
-            Input::Feed::TouchChanged(TouchId(event.tfinger), FingerPixel(event.tfinger), Began);
+            Input::Feed::TouchChanged(touch_id(event.tfinger), finger_pixel(event.tfinger), Began);
             break;
         case SDL_FINGERMOTION:
-            Input::Feed::TouchChanged(TouchId(event.tfinger), FingerPixel(event.tfinger), Moved);
+            Input::Feed::TouchChanged(touch_id(event.tfinger), finger_pixel(event.tfinger), Moved);
             break;
         case SDL_FINGERUP:
-            Input::Feed::TouchChanged(TouchId(event.tfinger), FingerPixel(event.tfinger), Ended);
+            Input::Feed::TouchChanged(touch_id(event.tfinger), finger_pixel(event.tfinger), Ended);
             break;
         case SDL_CONTROLLERDEVICEADDED:
-            OpenPad();
+            open_pad();
             break;
         case SDL_CONTROLLERDEVICEREMOVED:
             if (pad && event.cdevice.which == SDL_JoystickInstanceID(SDL_GameControllerGetJoystick(pad))) {
                 Close();
-                OpenPad();
+                open_pad();
             }
             break;
         case SDL_CONTROLLERBUTTONDOWN:
         case SDL_CONTROLLERBUTTONUP:
             if (event.cbutton.button <= SDL_CONTROLLER_BUTTON_DPAD_RIGHT &&
                 event.cbutton.button != SDL_CONTROLLER_BUTTON_GUIDE)
-                Input::Feed::PadChanged(PadButtonOf(event.cbutton.button),
+                Input::Feed::PadChanged(pad_button_of(event.cbutton.button),
                                         event.type == SDL_CONTROLLERBUTTONDOWN);
             break;
         case SDL_WINDOWEVENT:
@@ -178,11 +178,11 @@ News Collect() {
     SDL_Event event;
     while (SDL_PollEvent(&event)) {
         if (event.type == SDL_QUIT) news.quit = true;
-        Feed(event);
+        feed_event(event);
     }
     if (pad)
-        Input::Feed::SticksMoved(Stick(SDL_CONTROLLER_AXIS_LEFTX, SDL_CONTROLLER_AXIS_LEFTY),
-                                 Stick(SDL_CONTROLLER_AXIS_RIGHTX, SDL_CONTROLLER_AXIS_RIGHTY));
+        Input::Feed::SticksMoved(stick(SDL_CONTROLLER_AXIS_LEFTX, SDL_CONTROLLER_AXIS_LEFTY),
+                                 stick(SDL_CONTROLLER_AXIS_RIGHTX, SDL_CONTROLLER_AXIS_RIGHTY));
     news.minimised = Window::IsMinimised();
     return news;
 }

@@ -9,7 +9,7 @@ namespace {
 using Reader = bool (*)(LaunchOptions&, const std::string& value);
 
 template <class T>
-bool ReadNumber(std::optional<T>& target, const std::string& value, T least) {
+bool read_number(std::optional<T>& target, const std::string& value, T least) {
     target = ParseNumber<T>(value);
     return target && *target >= least;
 }
@@ -25,8 +25,8 @@ const Option options[] = {
     {"--scene", [](auto& o, auto& value) { return !(o.scene = value).empty(); }},
     {"--screenshot", [](auto& o, auto& value) { return !(o.screenshot = value).empty(); }},
     {"--script", [](auto& o, auto& value) { return !(o.script = value).empty(); }},
-    {"--frames", [](auto& o, auto& value) { return ReadNumber(o.frames, value, 0); }},
-    {"--frame-time", [](auto& o, auto& value) { return ReadNumber(o.frame_time, value, 0.0001f); }},
+    {"--frames", [](auto& o, auto& value) { return read_number(o.frames, value, 0); }},
+    {"--frame-time", [](auto& o, auto& value) { return read_number(o.frame_time, value, 0.0001f); }},
     {"--seed", [](auto& o, auto& value) { return (o.seed = ParseNumber<std::int32_t>(value)).has_value(); }},
     {"--size",
      [](auto& o, auto& value) {

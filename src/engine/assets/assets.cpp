@@ -89,7 +89,7 @@ Store& store() {
 /// What this thread is reading just now; null on the main thread unless it waits for a result.
 thread_local AssetSlot* own_slot = nullptr;
 
-AssetFile Locate(const AssetSlot& slot) {
+AssetFile locate(const AssetSlot& slot) {
     AssetFile file;
     const std::size_t bracket = slot.address.find('[');
     file.address = slot.address.substr(0, bracket);
@@ -105,7 +105,7 @@ AssetFile Locate(const AssetSlot& slot) {
 }
 
 /// Called with the lock held and the slot still waiting.
-void ReadSlot(std::unique_lock<std::mutex>& lock, AssetSlot& slot) {
+void read_slot(std::unique_lock<std::mutex>& lock, AssetSlot& slot) {
     slot.state = State::Reading;
     ++store().reading;
     lock.unlock();
@@ -113,7 +113,7 @@ void ReadSlot(std::unique_lock<std::mutex>& lock, AssetSlot& slot) {
     std::shared_ptr<const void> asset;
     std::string error;
     try {
-        asset = slot.reader.read(Locate(slot));
+        asset = slot.reader.read(locate(slot));
         if (!asset) error = "it can't be read";
     } catch (const std::exception& thrown) {
         error = thrown.what();
@@ -127,7 +127,7 @@ void ReadSlot(std::unique_lock<std::mutex>& lock, AssetSlot& slot) {
     store().changed.notify_all();
 }
 
-void Work(const std::stop_token& stop) {
+void work(const std::stop_token& stop) {
     Store& all = store();
     std::unique_lock lock(all.mutex);
     while (true) {
@@ -136,7 +136,7 @@ void Work(const std::stop_token& stop) {
         const Slot slot = std::move(all.queue.front());
         all.queue.pop_front();
         if (slot->state == State::Waiting)
-            ReadSlot(lock, *slot);
+            read_slot(lock, *slot);
         else
             all.changed.notify_all();  // somebody may wait for the end of the queue
     }
@@ -145,7 +145,7 @@ void Work(const std::stop_token& stop) {
 enum class AfterFailure { TryAgain, Accept };
 
 /// The slot of an address, which is queued for reading if it is new.
-Slot FindSlot(const AssetReader& reader, std::string_view address, AfterFailure after_failure) {
+Slot find_slot(const AssetReader& reader, std::string_view address, AfterFailure after_failure) {
     Store& all = store();
     const std::lock_guard lock(all.mutex);
     const auto found = all.slots.find(std::pair(&reader, address));
@@ -160,18 +160,18 @@ Slot FindSlot(const AssetReader& reader, std::string_view address, AfterFailure 
     all.queue.push_back(slot);
     if (all.workers.empty()) {
         const unsigned count = std::clamp(std::thread::hardware_concurrency(), 2u, 5u) - 1;
-        for (unsigned i = 0; i < count; ++i) all.workers.emplace_back(Work);
+        for (unsigned i = 0; i < count; ++i) all.workers.emplace_back(work);
     }
     all.changed.notify_all();
     return slot;
 }
 
-State StateOf(const AssetSlot& slot) {
+State state_of(const AssetSlot& slot) {
     const std::lock_guard lock(store().mutex);
     return slot.state;
 }
 
-void Report(AssetSlot& slot) {
+void report(AssetSlot& slot) {
     {
         const std::lock_guard lock(store().mutex);
         if (slot.state != State::Broken || slot.reported) return;
@@ -181,7 +181,7 @@ void Report(AssetSlot& slot) {
 }
 
 /// Reads it here unless a worker is at it already.
-void WaitFor(AssetSlot& slot) {
+void wait_for(AssetSlot& slot) {
     Store& all = store();
     std::unique_lock lock(all.mutex);
     if (own_slot) {
@@ -189,53 +189,53 @@ void WaitFor(AssetSlot& slot) {
             if (at == own_slot) throw std::runtime_error("it needs itself, by way of " + slot.address);
         own_slot->waits_for = &slot;
     }
-    if (slot.state == State::Waiting) ReadSlot(lock, slot);
+    if (slot.state == State::Waiting) read_slot(lock, slot);
     all.changed.wait(lock, [&] { return slot.state != State::Reading; });
     if (own_slot) own_slot->waits_for = nullptr;
 }
 
 /// Whether it and everything it needs have been read, successfully or not. Needs may go in circles.
-bool IsComplete(const Slot& slot, std::set<const AssetSlot*>& seen) {
+bool is_complete(const Slot& slot, std::set<const AssetSlot*>& seen) {
     if (!seen.insert(slot.get()).second) return true;
-    const State state = StateOf(*slot);
-    if (state == State::Broken) Report(*slot);
+    const State state = state_of(*slot);
+    if (state == State::Broken) report(*slot);
     if (state != State::Read) return state == State::Broken;
     slot->FindNeeds();
     bool complete = true;
-    for (const Slot& need : slot->needs) complete &= IsComplete(need, seen);
+    for (const Slot& need : slot->needs) complete &= is_complete(need, seen);
     return complete;
 }
 
-void Complete(const Slot& slot, std::set<const AssetSlot*>& seen) {
+void complete_slot(const Slot& slot, std::set<const AssetSlot*>& seen) {
     if (!seen.insert(slot.get()).second) return;
-    WaitFor(*slot);
+    wait_for(*slot);
     if (own_slot) return;
-    Report(*slot);
-    if (StateOf(*slot) != State::Read) return;
+    report(*slot);
+    if (state_of(*slot) != State::Read) return;
     slot->FindNeeds();
-    for (const Slot& need : slot->needs) Complete(need, seen);
+    for (const Slot& need : slot->needs) complete_slot(need, seen);
 }
 
-std::shared_ptr<const void> CompleteNow(const Slot& slot) {
+std::shared_ptr<const void> complete_now(const Slot& slot) {
     std::set<const AssetSlot*> seen;
-    Complete(slot, seen);
+    complete_slot(slot, seen);
     return slot->asset;
 }
 
-void Show(AssetRequest& request) {
+void show(AssetRequest& request) {
     request.asset = request.slot->asset;
     request.status = request.asset ? LoadStatus::Done : LoadStatus::Failed;
 }
 
-bool IsBelow(std::string_view address, std::string_view folder) {
+bool is_below(std::string_view address, std::string_view folder) {
     return address.starts_with(folder) && (address.size() == folder.size() || address[folder.size()] == '/');
 }
 
 /// Takes the running requests below an address out of the list.
-std::vector<std::shared_ptr<AssetRequest>> TakeRunning(std::string_view address) {
+std::vector<std::shared_ptr<AssetRequest>> take_running(std::string_view address) {
     auto& running = store().running;
     const auto middle = std::stable_partition(running.begin(), running.end(), [&](const auto& request) {
-        return !IsBelow(request->address, address);
+        return !is_below(request->address, address);
     });
     std::vector<std::shared_ptr<AssetRequest>> taken(middle, running.end());
     running.erase(middle, running.end());
@@ -248,7 +248,7 @@ namespace detail {
 
 std::shared_ptr<AssetRequest> Request(const AssetReader& reader, std::string_view address) {
     auto request = std::make_shared<AssetRequest>(std::string(address),
-                                                  FindSlot(reader, address, AfterFailure::TryAgain));
+                                                  find_slot(reader, address, AfterFailure::TryAgain));
     store().running.push_back(request);
     return request;
 }
@@ -278,24 +278,24 @@ std::vector<std::shared_ptr<AssetRequest>> RequestAll(const AssetReader& reader,
 }
 
 std::shared_ptr<const void> LoadNow(const AssetReader& reader, std::string_view address) {
-    const Slot slot = FindSlot(reader, address, AfterFailure::TryAgain);
-    const auto asset = CompleteNow(slot);
+    const Slot slot = find_slot(reader, address, AfterFailure::TryAgain);
+    const auto asset = complete_now(slot);
     if (!asset && own_slot) throw std::runtime_error(slot->error);
     return asset;
 }
 
 std::shared_ptr<const void> Use(const AssetReader& reader, std::string_view address) {
-    const Slot slot = FindSlot(reader, address, AfterFailure::Accept);
-    const State state = StateOf(*slot);
-    if (state != State::Read && state != State::Broken) CompleteNow(slot);
-    Report(*slot);
+    const Slot slot = find_slot(reader, address, AfterFailure::Accept);
+    const State state = state_of(*slot);
+    if (state != State::Read && state != State::Broken) complete_now(slot);
+    report(*slot);
     return slot->asset;
 }
 
 }  // namespace detail
 
 void AssetNeeds::add(const detail::AssetReader& reader, std::string_view address) {
-    slots.push_back(FindSlot(reader, address, AfterFailure::Accept));
+    slots.push_back(find_slot(reader, address, AfterFailure::Accept));
 }
 
 std::string AssetFile::Read() const {
@@ -341,8 +341,8 @@ void ShowResults() {
     std::vector<std::shared_ptr<AssetRequest>> still_running;
     for (const auto& request : requests) {
         std::set<const AssetSlot*> seen;
-        if (IsComplete(request->slot, seen))
-            Show(*request);
+        if (is_complete(request->slot, seen))
+            show(*request);
         else
             still_running.push_back(request);
     }
@@ -387,14 +387,14 @@ void HoldBack(bool on) {
 }
 
 void Finish(std::string_view address) {
-    for (const auto& request : TakeRunning(address)) {
-        CompleteNow(request->slot);
-        Show(*request);
+    for (const auto& request : take_running(address)) {
+        complete_now(request->slot);
+        show(*request);
     }
 }
 
 void Fail(std::string_view address) {
-    for (const auto& request : TakeRunning(address)) {
+    for (const auto& request : take_running(address)) {
         request->status = LoadStatus::Failed;
         log::Error(request->address + ": failed as a test asked for");
     }

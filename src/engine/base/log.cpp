@@ -7,16 +7,16 @@ namespace engine::log {
 namespace {
 
 std::mutex mutex;
-Sink& CurrentSink() {
+Sink& current_sink() {
     static Sink sink;
     return sink;
 }
 
-void Write(Level level, std::string_view line) {
+void write(Level level, std::string_view line) {
     Sink sink;
     {
         const std::lock_guard lock(mutex);
-        sink = CurrentSink();
+        sink = current_sink();
         if (!sink) {
             const char* const marks[] = {"", "warning: ", "error: "};
             std::fprintf(stderr, "%s%.*s\n", marks[static_cast<int>(level)], static_cast<int>(line.size()),
@@ -30,17 +30,17 @@ void Write(Level level, std::string_view line) {
 
 void SetSink(Sink sink) {
     const std::lock_guard lock(mutex);
-    CurrentSink() = std::move(sink);
+    current_sink() = std::move(sink);
 }
 
 void Message(std::string_view line) {
-    Write(Level::Message, line);
+    write(Level::Message, line);
 }
 void Warning(std::string_view line) {
-    Write(Level::Warning, line);
+    write(Level::Warning, line);
 }
 void Error(std::string_view line) {
-    Write(Level::Error, line);
+    write(Level::Error, line);
 }
 
 }  // namespace engine::log

@@ -7,7 +7,7 @@
 namespace engine {
 namespace {
 
-float PositiveDegrees(float radians) {
+float positive_degrees(float radians) {
     const float degrees = std::fmod(glm::degrees(radians), 360.0f);
     return degrees < 0 ? degrees + 360.0f : degrees;
 }
@@ -28,10 +28,10 @@ Vec3 ToEuler(Quat rotation) {
     if (std::abs(sin_x) > 0.99999f) {
         // Looking straight up or down, y and z turn about the same axis: y takes it all.
         const float y = std::atan2(-m[0][2], m[0][0]);
-        return {PositiveDegrees(std::asin(sin_x)), PositiveDegrees(y), 0};
+        return {positive_degrees(std::asin(sin_x)), positive_degrees(y), 0};
     }
-    return {PositiveDegrees(std::asin(sin_x)), PositiveDegrees(std::atan2(m[2][0], m[2][2])),
-            PositiveDegrees(std::atan2(m[0][1], m[1][1]))};
+    return {positive_degrees(std::asin(sin_x)), positive_degrees(std::atan2(m[2][0], m[2][2])),
+            positive_degrees(std::atan2(m[0][1], m[1][1]))};
 }
 
 Quat LookRotation(Vec3 direction, Vec3 up) {

@@ -8,13 +8,13 @@ namespace engine {
 namespace {
 
 template <class T>
-std::string ShortestText(T value) {
+std::string shortest_text(T value) {
     char buffer[32];
     return {buffer, std::to_chars(buffer, buffer + sizeof buffer, value).ptr};
 }
 
 /// Tells numbers beyond the largest from those that are nearly zero; the standard reader reports both alike.
-bool IsHuge(std::string_view number) {
+bool is_huge(std::string_view number) {
     const std::size_t exponent_at = number.find_first_of("eE");
     const std::string_view digits = number.substr(0, exponent_at);
     const auto point = static_cast<std::int64_t>(std::min(digits.find('.'), digits.size()));
@@ -40,7 +40,7 @@ std::optional<T> ParseNumber(std::string_view text) {
     if constexpr (std::is_floating_point_v<T>) {
         if (text.find_first_of("nN") != std::string_view::npos) return {};  // "inf" and "nan"
         if (read.ec == std::errc::result_out_of_range) {
-            if (IsHuge(text)) return {};
+            if (is_huge(text)) return {};
             return text.starts_with('-') ? -T{0} : T{0};
         }
     } else if (read.ec != std::errc{}) {
@@ -61,10 +61,10 @@ template std::optional<float> ParseNumber(std::string_view);
 template std::optional<double> ParseNumber(std::string_view);
 
 std::string NumberText(double value) {
-    return ShortestText(value);
+    return shortest_text(value);
 }
 std::string NumberText(float value) {
-    return ShortestText(value);
+    return shortest_text(value);
 }
 
 }  // namespace engine

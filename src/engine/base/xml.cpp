@@ -11,7 +11,7 @@ namespace {
 /// Trees are walked and freed by recursion.
 constexpr int kDeepestElement = 200;
 
-std::size_t Count(const auto& range) {
+std::size_t length_of(const auto& range) {
     return static_cast<std::size_t>(std::distance(range.begin(), range.end()));
 }
 
@@ -37,11 +37,11 @@ public:
                 node.name = source.name();
         }
         if (depth > kDeepestElement) throw XmlError{node.line, "elements are nested too deeply"};
-        node.attributes.reserve(Count(source.attributes()));
+        node.attributes.reserve(length_of(source.attributes()));
         for (const auto& attribute : source.attributes())
             node.attributes.push_back({attribute.name(), attribute.value()});
         check_names(node);
-        node.children.reserve(Count(source.children()));
+        node.children.reserve(length_of(source.children()));
         for (const auto& child : source) node.children.push_back(Build(child, depth + 1));
         return node;
     }
@@ -91,7 +91,7 @@ XmlNode build_root(std::string_view text, const pugi::xml_document& document) {
     return std::move(*root);
 }
 
-std::string Escaped(std::string_view text) {
+std::string escaped(std::string_view text) {
     std::string safe;
     for (const char c : text) {
         const auto code = static_cast<unsigned char>(c);
@@ -104,9 +104,9 @@ std::string Escaped(std::string_view text) {
 }
 
 /// `line_break` leads to the column of this element.
-void Write(const XmlNode& node, const std::string& line_break, std::string& text) {
+void write(const XmlNode& node, const std::string& line_break, std::string& text) {
     text += '<' + node.name;
-    for (const auto& [name, value] : node.attributes) text += ' ' + name + "=\"" + Escaped(value) + '"';
+    for (const auto& [name, value] : node.attributes) text += ' ' + name + "=\"" + escaped(value) + '"';
     if (node.children.empty()) {
         text += "/>";
         return;
@@ -114,10 +114,10 @@ void Write(const XmlNode& node, const std::string& line_break, std::string& text
     text += '>';
     const bool has_text = node.Child("#text");  // then white space would become part of it
     for (const XmlNode& child : node.children) {
-        if (child.name == "#text") text += Escaped(child.value);
+        if (child.name == "#text") text += escaped(child.value);
         if (!child.IsElement()) continue;
         if (!has_text) text += line_break + "  ";
-        Write(child, line_break + "  ", text);
+        write(child, line_break + "  ", text);
     }
     if (!has_text) text += line_break;
     text += "</" + node.name + '>';
@@ -159,7 +159,7 @@ std::optional<XmlNode> ParseXml(std::string_view text, XmlError& error) {
 
 std::string WriteXml(const XmlNode& root) {
     std::string text;
-    Write(root, "\n", text);
+    write(root, "\n", text);
     return text + '\n';
 }
 

@@ -11,7 +11,7 @@ namespace {
 
 constexpr float kCellSize = 12;  // metres; what is far from the view is left out cell by cell
 
-void Append(ModelPart& to, const ModelPart& part, const Mat4& pose) {
+void append(ModelPart& to, const ModelPart& part, const Mat4& pose) {
     const auto first = static_cast<std::uint32_t>(to.vertices.size());
     const glm::mat3 upright = glm::transpose(glm::inverse(glm::mat3(pose)));
     for (ModelVertex vertex : part.vertices) {
@@ -52,7 +52,7 @@ void MergedShapes::Prepare() {
         if (!member.shape || !member.shape->IsActive()) continue;
         const Mat4 pose = home * member.object->WorldMatrix();
         for (std::size_t i = 0; i < member.shape->surfaces.size(); ++i)
-            Append(parts[member.shape->surfaces[i].shared], member.shape->GetModel()->parts[i], pose);
+            append(parts[member.shape->surfaces[i].shared], member.shape->GetModel()->parts[i], pose);
     }
 
     auto merged_model = std::make_shared<Model>();

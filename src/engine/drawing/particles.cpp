@@ -9,7 +9,7 @@
 namespace engine {
 namespace {
 
-const Texture& SoftSpot() {
+const Texture& soft_spot() {
     static const auto made = [] {
         constexpr int size = 32;
         auto texture = std::make_unique<Texture>(size, size);
@@ -143,7 +143,7 @@ Color Particles::color_at(float share) const {
 }
 
 const Texture* Particles::GetTexture() const {
-    return sprite ? sprite->texture.get() : &SoftSpot();
+    return sprite ? sprite->texture.get() : &soft_spot();
 }
 
 void Particles::AddTriangles(const Eye& eye, std::vector<QuadVertex>& triangles) const {

@@ -85,7 +85,7 @@ struct Transform {
 };
 
 /// Smooth noise from -1 to 1, the same for the same place.
-float Noise(Vec2 p) {
+float noise_at(Vec2 p) {
     const auto corner = [](float x, float y) {
         auto n = static_cast<std::uint32_t>(static_cast<int>(x)) * 374761393u +
                  static_cast<std::uint32_t>(static_cast<int>(y)) * 668265263u;
@@ -98,21 +98,21 @@ float Noise(Vec2 p) {
                     glm::mix(corner(low.x, low.y + 1), corner(low.x + 1, low.y + 1), t.x), t.y);
 }
 
-void Arc(Contour& contour, Vec2 center, Vec2 radius, float from, float to) {
+void arc(Contour& contour, Vec2 center, Vec2 radius, float from, float to) {
     for (int i = 0; i <= 12; ++i) {
         const float angle = glm::radians(from + (to - from) * static_cast<float>(i) / 12);
         contour.push_back(center + radius * Vec2(std::cos(angle), std::sin(angle)));
     }
 }
 
-Contour BoxContour(Vec2 center, Vec2 size, float round) {
+Contour box_contour(Vec2 center, Vec2 size, float round) {
     const Vec2 half = size / 2.0f, inner = half - std::min({round, half.x, half.y});
     const Vec2 radius = half - inner;
     Contour contour;
-    Arc(contour, center + inner * Vec2(1, 1), radius, 0, 90);
-    Arc(contour, center + inner * Vec2(-1, 1), radius, 90, 180);
-    Arc(contour, center + inner * Vec2(-1, -1), radius, 180, 270);
-    Arc(contour, center + inner * Vec2(1, -1), radius, 270, 360);
+    arc(contour, center + inner * Vec2(1, 1), radius, 0, 90);
+    arc(contour, center + inner * Vec2(-1, 1), radius, 90, 180);
+    arc(contour, center + inner * Vec2(-1, -1), radius, 180, 270);
+    arc(contour, center + inner * Vec2(1, -1), radius, 270, 360);
     return contour;
 }
 
@@ -216,12 +216,12 @@ struct PathReader {
 };
 
 /// How far each of the three boxes reaches that together come close to a bell curve.
-int BoxReach(float radius) {
+int box_reach(float radius) {
     return std::max(1, static_cast<int>(radius * 0.6f + 0.5f));
 }
 
-void Blur(Mask& mask, float radius) {
-    const int reach = BoxReach(radius);
+void blur(Mask& mask, float radius) {
+    const int reach = box_reach(radius);
     const float share = 1 / static_cast<float>(2 * reach + 1);
     std::vector<float> other(mask.pixels.size()), sums;
     // All columns at once, since a row of sums is quicker than one sum after the other.
@@ -413,12 +413,12 @@ private:
         std::vector<bool> closed{true};
         if (node.name == "Box") {
             const Vec2 size = element.Value("size", Vec2(0));
-            contours.push_back(BoxContour(element.Value("at", Vec2(0)), size, element.Value("round", 0.0f)));
+            contours.push_back(box_contour(element.Value("at", Vec2(0)), size, element.Value("round", 0.0f)));
         } else if (node.name == "Circle") {
             const Vec2 radius = one_or_two(element, "radius", 0);
             contours.emplace_back();
             for (int i = 0; i < 4; ++i)
-                Arc(contours[0], element.Value("at", Vec2(0)), radius, static_cast<float>(i) * 90,
+                arc(contours[0], element.Value("at", Vec2(0)), radius, static_cast<float>(i) * 90,
                     static_cast<float>(i + 1) * 90);
         } else if (node.name == "Path") {
             const std::string text = element.Value("d", std::string());
@@ -437,10 +437,10 @@ private:
         const float pixels = transform.Scale(), line = element.Value("width", 1.0f) * pixels;
         const auto fill = read_colors(element, "fill"), stroke = read_colors(element, "stroke");
         const float soft = element.Value("soft", 0.0f) * pixels;
-        const int margin = soft > 0 ? 3 * BoxReach(soft) : 0;
+        const int margin = soft > 0 ? 3 * box_reach(soft) : 0;
         const auto put = [&](const std::vector<Color>& colors, float line_width) {
             Mask mask = cover(contours, closed, line_width, margin);
-            if (soft > 0) Blur(mask, soft);
+            if (soft > 0) blur(mask, soft);
             lay(element, mask, colors, contours, pixels, layer);
         };
         if (!fill.empty()) put(fill, 0);
@@ -455,7 +455,7 @@ private:
             const int steps = std::max(1, static_cast<int>(glm::distance(from, to) / 3));
             for (int s = 0; s < steps; ++s) {
                 const Vec2 p = glm::mix(from, to, static_cast<float>(s) / static_cast<float>(steps));
-                result.push_back(p + wobble * Vec2(Noise(p / 7.0f + 11.0f), Noise(p / 7.0f + 47.0f)));
+                result.push_back(p + wobble * Vec2(noise_at(p / 7.0f + 11.0f), noise_at(p / 7.0f + 47.0f)));
                 if (i + 1 == contour.size()) break;
             }
         }
@@ -499,7 +499,7 @@ private:
                                       step - static_cast<float>(from));
                 if (grain > 0) {
                     const Vec2 q = p / pixels;
-                    const float uneven = 1 + grain * (0.6f * Noise(q / 5.0f) + 0.4f * Noise(q * 1.3f));
+                    const float uneven = 1 + grain * (0.6f * noise_at(q / 5.0f) + 0.4f * noise_at(q * 1.3f));
                     color.r *= uneven;
                     color.g *= uneven;
                     color.b *= uneven;
@@ -524,7 +524,7 @@ private:
         const Vec3 light(1, 0.95f, 0.8f), shade(0.13f, 0.06f, 0.1f);
         const int shift = std::max(1, static_cast<int>(kShift * pixels + 0.5f));
         Mask body = group.Body(shift);
-        Blur(body, kSoft * pixels);
+        blur(body, kSoft * pixels);
         for (int y = group.used.top; y < group.used.bottom; ++y) {
             for (int x = group.used.left; x < group.used.right; ++x) {
                 Vec4& pixel = group.Row(y)[x];

@@ -11,7 +11,7 @@ namespace engine {
 namespace {
 
 /// The sprites of one atlas are asked for one by one, on several threads.
-std::shared_ptr<const Sketchbook> OpenAtlas(const AssetFile& file) {
+std::shared_ptr<const Sketchbook> open_atlas(const AssetFile& file) {
     static std::mutex guard;
     // Never destroyed: the program may end while a worker still reads sprites.
     static auto& opened = *new std::map<std::string, std::shared_ptr<const Sketchbook>>;
@@ -36,7 +36,7 @@ std::shared_ptr<Texture> AssetKind<Texture>::Read(const AssetFile& file) {
 std::shared_ptr<Sprite> AssetKind<Sprite>::Read(const AssetFile& file) {
     if (file.path.ends_with(".xml")) {
         try {
-            return OpenAtlas(file)->Draw(file.part);
+            return open_atlas(file)->Draw(file.part);
         } catch (const XmlError& error) {
             throw std::runtime_error(error.Message());
         }

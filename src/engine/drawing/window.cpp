@@ -17,7 +17,7 @@ bool driver_held = false;
 bool watched = true;
 glm::ivec2 unseen_size{1280, 720};
 
-bool Fail(const std::string& what) {
+bool fail(const std::string& what) {
     const std::string reason = SDL_GetError();
     Close();
     log::Warning(what + (reason.empty() ? "" : " (" + reason + ")") + "; the game runs without a picture");
@@ -33,7 +33,7 @@ bool Open(const Options& options) {
     if (options.kind == Kind::Hidden) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
     // The driver stays loaded until the program ends: not every one can be unloaded and started again.
     if (!SDL_WasInit(SDL_INIT_VIDEO) && SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
-        return Fail("There is no display");
+        return fail("There is no display");
     if (!driver_held) driver_held = SDL_GL_LoadLibrary(nullptr) == 0;
 
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
@@ -44,10 +44,10 @@ bool Open(const Options& options) {
     constexpr Uint32 flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
     window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
                               unseen_size.x, unseen_size.y, flags);
-    if (!window) return Fail("No window can be opened");
+    if (!window) return fail("No window can be opened");
     context = SDL_GL_CreateContext(window);
-    if (!context) return Fail("The graphics driver has no OpenGL 3.3");
-    if (!gl::FindFunctions()) return Fail("The graphics driver is incomplete");
+    if (!context) return fail("The graphics driver has no OpenGL 3.3");
+    if (!gl::FindFunctions()) return fail("The graphics driver is incomplete");
     SetVerticalSync(options.vertical_sync);
     return true;
 }

@@ -43,7 +43,7 @@ struct BuiltGround {
 
 std::unique_ptr<BuiltGround> ground;
 
-void AddTile(GroundTile& tile) {
+void add_tile(GroundTile& tile) {
     dtTileRef added = 0;
     if (dtStatusFailed(ground->mesh.addTile(tile.data.get(), tile.size, DT_TILE_FREE_DATA, 0, &added))) {
         log::Error("the ground of a tile of the level could not be used");
@@ -60,7 +60,7 @@ void AddTile(GroundTile& tile) {
     }
 }
 
-void Changed(const GroundObstacle& obstacle) {
+void changed(const GroundObstacle& obstacle) {
     if (!ground) return;
     const auto& all = ground->obstacles;
     const auto found = std::find(all.begin(), all.end(), &obstacle);
@@ -75,7 +75,7 @@ struct GroundPoint {
     Vec3 place{0};
 };
 
-std::optional<GroundPoint> FindPoint(Vec3 point, float radius, const dtQueryFilter& filter) {
+std::optional<GroundPoint> find_point(Vec3 point, float radius, const dtQueryFilter& filter) {
     const Vec3 reach(radius);
     GroundPoint found;
     ground->query.findNearestPoly(&point.x, &reach.x, &filter, &found.polygon, &found.place.x);
@@ -83,7 +83,7 @@ std::optional<GroundPoint> FindPoint(Vec3 point, float radius, const dtQueryFilt
     return found;
 }
 
-dtQueryFilter FilterOf(int area_mask) {
+dtQueryFilter filter_of(int area_mask) {
     dtQueryFilter filter;
     filter.setIncludeFlags(static_cast<unsigned short>(area_mask));
     return filter;
@@ -106,11 +106,11 @@ void GroundObstacle::Describe(Fields& fields) {
 }
 
 void GroundObstacle::Enabled() {
-    Changed(*this);
+    changed(*this);
 }
 
 void GroundObstacle::Disabled() {
-    Changed(*this);
+    changed(*this);
 }
 
 void GroundSurface::Build() {
@@ -155,7 +155,7 @@ void Build(LayerMask layers) {
         log::Error("the ground of the level is too large");
         return Clear();
     }
-    for (GroundTile& tile : tiles) AddTile(tile);
+    for (GroundTile& tile : tiles) add_tile(tile);
 }
 
 void Clear() {
@@ -164,14 +164,14 @@ void Clear() {
 
 std::optional<Vec3> Nearest(Vec3 point, float radius, int area_mask) {
     if (!ground) return {};
-    const auto found = FindPoint(point, radius, FilterOf(area_mask));
+    const auto found = find_point(point, radius, filter_of(area_mask));
     return found ? std::optional(found->place) : std::nullopt;
 }
 
 GroundPath FindPath(Vec3 from, Vec3 to, int area_mask) {
     if (!ground) return {};
-    const dtQueryFilter filter = FilterOf(area_mask);
-    const auto start = FindPoint(from, kBeside, filter), end = FindPoint(to, kBeside, filter);
+    const dtQueryFilter filter = filter_of(area_mask);
+    const auto start = find_point(from, kBeside, filter), end = find_point(to, kBeside, filter);
     if (!start || !end) return {};
 
     static std::vector<dtPolyRef> polygons(kLongestPath);

@@ -32,7 +32,7 @@ constexpr float kDetailDistance = 0.6f;  // metres between the points whose heig
 enum Area : unsigned char { Nothing, Walkable, Jump, Spider, NotWalkable };
 constexpr int kMostAreas = 64;
 
-unsigned char AreaOf(int kind) {
+unsigned char area_of(int kind) {
     switch (static_cast<GroundKind>(kind)) {
         case GroundKind::NotWalkable:
             return NotWalkable;
@@ -59,7 +59,7 @@ struct PlacedShape {
     std::vector<unsigned char> areas;  // of its triangles
 };
 
-PlacedShape Place(const GroundShape& shape) {
+PlacedShape place_shape(const GroundShape& shape) {
     PlacedShape placed{&shape, shape.points[0], shape.points[0], {}};
     for (const Vec3& point : shape.points) {
         placed.low = glm::min(placed.low, point);
@@ -74,12 +74,12 @@ PlacedShape Place(const GroundShape& shape) {
         // Only the top of something solid is looked at, so its undersides may count as well.
         const float up = shape.solid ? std::abs(normal.y) : normal.y;
         const bool steep = up <= steepest * glm::length(normal);
-        placed.areas.push_back(steep ? static_cast<unsigned char>(Nothing) : AreaOf(shape.kind));
+        placed.areas.push_back(steep ? static_cast<unsigned char>(Nothing) : area_of(shape.kind));
     }
     return placed;
 }
 
-void Rasterize(rcContext& context, const PlacedShape& placed, rcHeightfield& heights) {
+void rasterize(rcContext& context, const PlacedShape& placed, rcHeightfield& heights) {
     const GroundShape& shape = *placed.shape;
     rcRasterizeTriangles(&context, &shape.points[0].x, static_cast<int>(shape.points.size()),
                          shape.triangles.data(), placed.areas.data(), static_cast<int>(placed.areas.size()),
@@ -88,8 +88,8 @@ void Rasterize(rcContext& context, const PlacedShape& placed, rcHeightfield& hei
 
 /// Fills it from bottom to top; otherwise there would be ground inside of thick walls.
 /// `shell` is empty before and after.
-void AddSolid(rcContext& context, const PlacedShape& placed, rcHeightfield& shell, rcHeightfield& ground) {
-    Rasterize(context, placed, shell);
+void add_solid(rcContext& context, const PlacedShape& placed, rcHeightfield& shell, rcHeightfield& ground) {
+    rasterize(context, placed, shell);
     const auto cell = [&](float at, float start) {
         return std::clamp(static_cast<int>(std::floor((at - start) / kCell)), 0, ground.width - 1);
     };
@@ -111,8 +111,8 @@ void AddSolid(rcContext& context, const PlacedShape& placed, rcHeightfield& shel
 }
 
 /// Gives the cells that a gate can close an area of their own, so that polygons end at its edges.
-void MarkGate(const GroundGate& gate, int number, rcCompactHeightfield& cells,
-              std::vector<GroundPatch>& patches) {
+void mark_gate(const GroundGate& gate, int number, rcCompactHeightfield& cells,
+               std::vector<GroundPatch>& patches) {
     const Vec3 scale(glm::length(Vec3(gate.place[0])), glm::length(Vec3(gate.place[1])),
                      glm::length(Vec3(gate.place[2])));
     if (!(scale.x > 0) || !(scale.y > 0) || !(scale.z > 0)) return;
@@ -155,8 +155,8 @@ void MarkGate(const GroundGate& gate, int number, rcCompactHeightfield& cells,
     }
 }
 
-void BuildTile(GroundTile& tile, const std::vector<const PlacedShape*>& shapes,
-               const std::vector<GroundGate>& gates, int tile_cells) {
+void build_tile(GroundTile& tile, const std::vector<const PlacedShape*>& shapes,
+                const std::vector<GroundGate>& gates, int tile_cells) {
     rcContext context(false);
     const float width = static_cast<float>(tile_cells) * kCell, border = kBorder * kCell;
     float low[] = {static_cast<float>(tile.x) * width - border, shapes[0]->low.y,
@@ -176,9 +176,9 @@ void BuildTile(GroundTile& tile, const std::vector<const PlacedShape*>& shapes,
         rcCreateHeightfield(&context, *field, size, size, low, high, kCell, kCellHeight);
     for (const PlacedShape* shape : shapes) {
         if (shape->shape->solid)
-            AddSolid(context, *shape, *shell, *heights);
+            add_solid(context, *shape, *shell, *heights);
         else
-            Rasterize(context, *shape, *heights);
+            rasterize(context, *shape, *heights);
     }
     rcFilterLowHangingWalkableObstacles(&context, kClimb, *heights);
     rcFilterLedgeSpans(&context, kHeight, kClimb, *heights);
@@ -193,7 +193,7 @@ void BuildTile(GroundTile& tile, const std::vector<const PlacedShape*>& shapes,
          {GroundKind(0), GroundKind::Walkable, GroundKind::Jump, GroundKind::Spider, GroundKind::NotWalkable})
         tile.patches.push_back({static_cast<int>(kind), {}});
     for (std::size_t i = 0; i < gates.size(); ++i)
-        MarkGate(gates[i], static_cast<int>(i), *cells, tile.patches);
+        mark_gate(gates[i], static_cast<int>(i), *cells, tile.patches);
 
     rcBuildDistanceField(&context, *cells);
     rcBuildRegions(&context, *cells, kBorder, kSmallestIsland, kLargestMerge);
@@ -244,7 +244,7 @@ std::vector<GroundTile> BuildGroundTiles(const std::vector<GroundShape>& shapes,
                                          unsigned threads) {
     std::vector<PlacedShape> placed;
     for (const GroundShape& shape : shapes)
-        if (!shape.points.empty()) placed.push_back(Place(shape));
+        if (!shape.points.empty()) placed.push_back(place_shape(shape));
     // Where shapes run into each other, the one that reaches higher must come later to give its area.
     std::stable_sort(placed.begin(), placed.end(),
                      [](const PlacedShape& a, const PlacedShape& b) { return a.high.y < b.high.y; });
@@ -267,7 +267,7 @@ std::vector<GroundTile> BuildGroundTiles(const std::vector<GroundShape>& shapes,
     std::atomic<std::size_t> next = 0;
     const auto work = [&] {
         for (std::size_t i; (i = next++) < tiles.size();)
-            BuildTile(tiles[i], *contents[i], gates, tile_cells);
+            build_tile(tiles[i], *contents[i], gates, tile_cells);
     };
     {
         std::vector<std::jthread> helpers;

@@ -11,7 +11,7 @@
 namespace engine {
 namespace {
 
-void AddBox(const BoxCollider& box, GroundShape& shape) {
+void add_box(const BoxCollider& box, GroundShape& shape) {
     const Mat4& world = box.Object().WorldMatrix();
     for (int i = 0; i < 8; ++i) {
         const Vec3 side(i & 1 ? 0.5f : -0.5f, i & 2 ? 0.5f : -0.5f, i & 4 ? 0.5f : -0.5f);
@@ -22,7 +22,7 @@ void AddBox(const BoxCollider& box, GroundShape& shape) {
 }
 
 /// Rings from pole to pole; the upper and lower half stand `reach` away from the centre along `up`.
-void AddRound(Vec3 center, Vec3 up, float reach, float radius, GroundShape& shape) {
+void add_round(Vec3 center, Vec3 up, float reach, float radius, GroundShape& shape) {
     constexpr int kRings = 6, kSides = 10;
     const Vec3 side = glm::normalize(std::abs(up.y) < 0.9f ? glm::cross(up, kUp) : glm::cross(up, kForward));
     const Vec3 other = glm::cross(up, side);
@@ -41,20 +41,20 @@ void AddRound(Vec3 center, Vec3 up, float reach, float radius, GroundShape& shap
     }
 }
 
-GroundShape ShapeOf(const Collider& collider) {
+GroundShape shape_of(const Collider& collider) {
     GroundShape shape;
     shape.solid = true;
     const SceneObject& object = collider.Object();
     const Vec3 scale = glm::abs(object.Scale());
     if (const auto* box = dynamic_cast<const BoxCollider*>(&collider)) {
-        AddBox(*box, shape);
+        add_box(*box, shape);
     } else if (const auto* sphere = dynamic_cast<const SphereCollider*>(&collider)) {
-        AddRound(object.ToWorld(sphere->Center()), kUp, 0,
-                 sphere->Radius() * std::max({scale.x, scale.y, scale.z}), shape);
+        add_round(object.ToWorld(sphere->Center()), kUp, 0,
+                  sphere->Radius() * std::max({scale.x, scale.y, scale.z}), shape);
     } else if (const auto* capsule = dynamic_cast<const CapsuleCollider*>(&collider)) {
         const float radius = capsule->Radius() * std::max(scale.x, scale.z);
-        AddRound(object.ToWorld(capsule->Center()), object.Up(),
-                 std::max(0.0f, capsule->Height() * scale.y / 2 - radius), radius, shape);
+        add_round(object.ToWorld(capsule->Center()), object.Up(),
+                  std::max(0.0f, capsule->Height() * scale.y / 2 - radius), radius, shape);
     } else if (const auto* mesh = dynamic_cast<const MeshCollider*>(&collider)) {
         shape.solid = false;
         for (const Vec3& point : mesh->Points()) shape.points.push_back(object.ToWorld(point));
@@ -71,7 +71,7 @@ std::vector<GroundShape> LevelShapes(LayerMask layers) {
         const SceneObject& object = collider->Object();
         if (!layers.Has(object.Layer()) || !collider->IsActive() || collider->AttachedBody()) continue;
         if (collider->IsTrigger() || collider->IsQueryOnly()) continue;
-        shapes.push_back(ShapeOf(*collider));
+        shapes.push_back(shape_of(*collider));
         if (const auto* area = object.Find<GroundArea>()) shapes.back().kind = static_cast<int>(area->Kind());
     }
     return shapes;

@@ -10,7 +10,7 @@ namespace {
 /// Keeps something for the next frame. In slow frames a player taps faster than they pass: of the taps that
 /// wait, the third is dropped, so that the game never lags behind his hands.
 template <class News>
-void Postpone(std::vector<News>& later, const News& news, auto same, auto begins) {
+void postpone(std::vector<News>& later, const News& news, auto same, auto begins) {
     std::size_t taps = 0, last = 0;
     for (std::size_t i = 0; i < later.size(); ++i)
         if (same(later[i]) && begins(later[i])) {
@@ -42,7 +42,7 @@ struct Switches {
             const bool waits = std::any_of(later.begin(), later.end(),
                                            [&](const Change& l) { return l.which == change.which; });
             if (waits || (!change.down && fresh[i])) {
-                Postpone(
+                postpone(
                     later, change, [&](const Change& l) { return l.which == change.which; },
                     [](const Change& l) { return l.down; });
                 continue;
@@ -72,12 +72,12 @@ State state;
 GameEvent::EventInvoker<bool> focus_changed;
 void (*rumbler)(float, float) = nullptr;
 
-bool IsOver(const Touch& touch) {
+bool is_over(const Touch& touch) {
     return touch.phase == TouchPhase::Ended || touch.phase == TouchPhase::Cancelled;
 }
 
-void AdvanceTouches() {
-    std::erase_if(state.touches, IsOver);
+void advance_touches() {
+    std::erase_if(state.touches, is_over);
     for (Touch& touch : state.touches) touch.phase = TouchPhase::Stationary;
 
     std::vector<Touch> later;
@@ -92,9 +92,10 @@ void AdvanceTouches() {
         // A finger shows one phase a frame: its beginning and its end each get their own.
         const bool just_began = touch->phase == TouchPhase::Began;
         const bool begins_anew = fed.phase == TouchPhase::Began;  // the device has kept its end to itself
-        if (waits || IsOver(*touch) || (just_began && IsOver(fed)) || begins_anew) {
-            if (begins_anew && !waits && !just_began && !IsOver(*touch)) touch->phase = TouchPhase::Cancelled;
-            Postpone(later, fed, same, [](const Touch& l) { return l.phase == TouchPhase::Began; });
+        if (waits || is_over(*touch) || (just_began && is_over(fed)) || begins_anew) {
+            if (begins_anew && !waits && !just_began && !is_over(*touch))
+                touch->phase = TouchPhase::Cancelled;
+            postpone(later, fed, same, [](const Touch& l) { return l.phase == TouchPhase::Began; });
             continue;
         }
         touch->position = fed.position;
@@ -113,7 +114,7 @@ void Reset() {
 void BeginFrame() {
     state.keys.BeginFrame();
     state.pad.BeginFrame();
-    AdvanceTouches();
+    advance_touches();
     state.wheel = std::exchange(state.fed_wheel, 0.0f);
     if (state.told_focused != state.focused) {
         state.told_focused = state.focused;
@@ -210,7 +211,7 @@ void Feed::Focus(bool focused) {
     std::vector<Touch> fingers = state.touches;  // and those that have come down since the last frame
     fingers.insert(fingers.end(), state.fed_touches.begin(), state.fed_touches.end());
     for (const Touch& touch : fingers)
-        if (!IsOver(touch)) state.fed_touches.push_back({touch.id, touch.position, TouchPhase::Cancelled});
+        if (!is_over(touch)) state.fed_touches.push_back({touch.id, touch.position, TouchPhase::Cancelled});
 }
 
 }  // namespace engine::Input

@@ -23,7 +23,7 @@ struct State {
 State state;
 
 /// From the back to the front.
-const std::vector<Canvas*>& SortedCanvases() {
+const std::vector<Canvas*>& sorted_canvases() {
     const auto path = [](const Canvas* canvas) {
         std::vector<int> orders;
         for (const SceneObject* at = &canvas->Object(); at; at = at->Parent()) orders.push_back(at->Order());
@@ -40,50 +40,50 @@ const std::vector<Canvas*>& SortedCanvases() {
 
 /// Calls `visit` for each active node directly below; canvases inside a canvas stand for themselves.
 template <class Visit>
-void ForEachBelow(const SceneObject& object, Visit visit) {
+void for_each_below(const SceneObject& object, Visit visit) {
     for (SceneObject* child : object.Children())
         if (Rectangle* node = child->IsActive() ? Rectangle::Of(*child) : nullptr; node && !node->IsRoot())
             visit(*node);
 }
 
-void ArrangeAxis(Rectangle& node, int axis) {
+void arrange_axis(Rectangle& node, int axis) {
     for (NodePart* part : node.Parts())
         if (part->FitsContent(axis)) part->Arrange(axis);
     for (NodePart* part : node.Parts())
         if (!part->FitsContent(axis)) part->Arrange(axis);
     const Rect own = node.PlacedRect();
-    ForEachBelow(node.Object(), [&](Rectangle& below) {
+    for_each_below(node.Object(), [&](Rectangle& below) {
         below.Place(own);
-        ArrangeAxis(below, axis);
+        arrange_axis(below, axis);
     });
 }
 
 /// What groups above a canvas say holds for the canvas too.
-NodeState StateAbove(const SceneObject& canvas) {
+NodeState state_above(const SceneObject& canvas) {
     const SceneObject* above = canvas.Parent();
     if (!above) return {};
-    NodeState inherited = StateAbove(*above);
+    NodeState inherited = state_above(*above);
     if (const Rectangle* node = Rectangle::Of(*above))
         for (NodePart* part : node->Parts()) part->Pass(inherited);
     return inherited;
 }
 
-void PaintNode(const Rectangle& node, NodeState above) {
+void paint_node(const Rectangle& node, NodeState above) {
     for (NodePart* part : node.Parts()) part->Pass(above);
     if (above.tint.a <= 0) return;
     state.painter.SetClip(above.clip);
     for (NodePart* part : node.Parts()) part->Draw(state.painter, above);
-    ForEachBelow(node.Object(), [&](const Rectangle& below) { PaintNode(below, above); });
+    for_each_below(node.Object(), [&](const Rectangle& below) { paint_node(below, above); });
 }
 
-SceneObject* FindIn(const Rectangle& node, Vec2 pixel, NodeState above) {
+SceneObject* find_in(const Rectangle& node, Vec2 pixel, NodeState above) {
     for (NodePart* part : node.Parts()) part->Pass(above);
     if (!above.takes_hits || (above.clip && !above.clip->Contains(pixel))) return nullptr;
     const auto children = node.Object().Children();
     for (std::size_t i = children.size(); i-- > 0;) {
         const Rectangle* below = children[i]->IsActive() ? Rectangle::Of(*children[i]) : nullptr;
         if (!below || below->IsRoot()) continue;
-        if (SceneObject* found = FindIn(*below, pixel, above)) return found;
+        if (SceneObject* found = find_in(*below, pixel, above)) return found;
     }
     const auto catches = [](const NodePart* part) { return part->TakesHits(); };
     if (std::none_of(node.Parts().begin(), node.Parts().end(), catches)) return nullptr;
@@ -124,7 +124,7 @@ void Interface::RemoveCanvas(Canvas& canvas) {
 }
 
 void Interface::Arrange() {
-    for (Canvas* canvas : SortedCanvases()) {
+    for (Canvas* canvas : sorted_canvases()) {
         canvas->Fit();
         Arrange(canvas->Node());
     }
@@ -132,8 +132,8 @@ void Interface::Arrange() {
 
 void Interface::Arrange(Rectangle& node) {
     node.LocalRect();  // whatever has changed above
-    ArrangeAxis(node, 0);
-    ArrangeAxis(node, 1);
+    arrange_axis(node, 0);
+    arrange_axis(node, 1);
 }
 
 std::span<const Batch> Interface::Paint() {
@@ -141,16 +141,17 @@ std::span<const Batch> Interface::Paint() {
     for (int attempt = 0; attempt < 3; ++attempt) {
         const unsigned generation = Sheet::Generation();
         state.painter.Clear();
-        for (const Canvas* canvas : SortedCanvases()) PaintNode(canvas->Node(), StateAbove(canvas->Object()));
+        for (const Canvas* canvas : sorted_canvases())
+            paint_node(canvas->Node(), state_above(canvas->Object()));
         if (generation == Sheet::Generation()) break;
     }
     return state.painter.Finish();
 }
 
 SceneObject* Interface::FindAt(Vec2 pixel) {
-    const auto& canvases = SortedCanvases();
+    const auto& canvases = sorted_canvases();
     for (std::size_t i = canvases.size(); i-- > 0;)
-        if (SceneObject* found = FindIn(canvases[i]->Node(), pixel, StateAbove(canvases[i]->Object())))
+        if (SceneObject* found = find_in(canvases[i]->Node(), pixel, state_above(canvases[i]->Object())))
             return found;
     return nullptr;
 }

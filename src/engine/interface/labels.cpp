@@ -14,7 +14,7 @@ namespace {
 
 std::vector<Label> added, shown;
 
-void Paint(Painter& painter, const Label& label) {
+void paint(Painter& painter, const Label& label) {
     if (!label.font) return;
     TextStyle style;
     style.size = 11;
@@ -45,7 +45,7 @@ void Draw() {
     if (shown.empty() || !Window::IsOpen()) return;
     static Painter painter;
     painter.Clear();
-    for (const Label& label : shown) Paint(painter, label);
+    for (const Label& label : shown) paint(painter, label);
     Drawing::DrawInterface(painter.Finish());
 }
 

@@ -8,7 +8,7 @@
 namespace engine {
 namespace {
 
-float PreferredLengthOf(const Rectangle& node, int axis) {
+float preferred_length_of(const Rectangle& node, int axis) {
     float length = 0;
     for (NodePart* part : node.Parts()) length = std::max(length, part->PreferredLength(axis));
     return length;
@@ -24,7 +24,7 @@ void LayoutGroup::Describe(Fields& fields) {
 
 float LayoutGroup::LengthOf(Rectangle& node, int axis) {
     for (const NodePart* part : node.Parts())
-        if (part->FitsContent(axis)) return PreferredLengthOf(node, axis);
+        if (part->FitsContent(axis)) return preferred_length_of(node, axis);
     return node.PlacedRect().*(axis == 0 ? &Rect::width : &Rect::height);
 }
 
@@ -124,7 +124,7 @@ void Fitter::Describe(Fields& fields) {
 void Fitter::Arrange(int axis) {
     if (!FitsContent(axis)) return;
     Vec2 size = Node().Size();
-    size[axis] = PreferredLengthOf(Node(), axis);
+    size[axis] = preferred_length_of(Node(), axis);
     Node().SetSize(size);
 }
 

@@ -34,7 +34,7 @@ State state;
 constexpr float kDragThreshold = 10;
 
 template <class T>
-Handlers<T> ActingOn(const SceneObject& object) {
+Handlers<T> acting_on(const SceneObject& object) {
     Handlers<T> handlers;
     for (const auto& component : object.Components())
         if (component->IsActive())
@@ -43,20 +43,20 @@ Handlers<T> ActingOn(const SceneObject& object) {
 }
 
 template <class T>
-SceneObject* NearestWith(SceneObject* object) {
-    while (object && ActingOn<T>(*object).empty()) object = object->Parent();
+SceneObject* nearest_with(SceneObject* object) {
+    while (object && acting_on<T>(*object).empty()) object = object->Parent();
     return object;
 }
 
 template <class T>
-Handlers<T> Nearest(SceneObject* object) {
-    object = NearestWith<T>(object);
-    return object ? ActingOn<T>(*object) : Handlers<T>();
+Handlers<T> nearest(SceneObject* object) {
+    object = nearest_with<T>(object);
+    return object ? acting_on<T>(*object) : Handlers<T>();
 }
 
 /// An error in one handler is logged, and the others go on.
 template <class T, class... Parameters, class... Arguments>
-void Tell(const Handlers<T>& handlers, void (T::*call)(Parameters...), const Arguments&... arguments) {
+void tell(const Handlers<T>& handlers, void (T::*call)(Parameters...), const Arguments&... arguments) {
     for (const Ref<T>& held : handlers) {
         T* handler = held;
         if (!handler) continue;
@@ -69,12 +69,12 @@ void Tell(const Handlers<T>& handlers, void (T::*call)(Parameters...), const Arg
     }
 }
 
-void Hover(Vec2 position) {
+void hover(Vec2 position) {
     PointerEvent event;
     event.position = event.began = position;
     Handlers<IHoverHandler> now;
     for (SceneObject* object = Interface::FindAt(position); object; object = object->Parent())
-        for (auto& handler : ActingOn<IHoverHandler>(*object)) now.push_back(std::move(handler));
+        for (auto& handler : acting_on<IHoverHandler>(*object)) now.push_back(std::move(handler));
     const auto only_in = [](const auto& from, const auto& others) {
         Handlers<IHoverHandler> rest;
         for (const auto& handler : from)
@@ -84,22 +84,22 @@ void Hover(Vec2 position) {
     };
     const auto left = only_in(state.hovered, now), entered = only_in(now, state.hovered);
     state.hovered = std::move(now);
-    Tell(left, &IHoverHandler::PointerExited, event);
-    Tell(entered, &IHoverHandler::PointerEntered, event);
+    tell(left, &IHoverHandler::PointerExited, event);
+    tell(entered, &IHoverHandler::PointerEntered, event);
 }
 
-void Begin(const Touch& touch) {
+void begin_press(const Touch& touch) {
     SceneObject* hit = Interface::FindAt(touch.position);
     Press press;
     press.event = {touch.id, touch.position, {0, 0}, touch.position};
-    press.pressed = Nearest<IPressHandler>(hit);
-    press.click_object = NearestWith<IClickHandler>(hit);
-    press.draggers = Nearest<IDragHandler>(hit);
+    press.pressed = nearest<IPressHandler>(hit);
+    press.click_object = nearest_with<IClickHandler>(hit);
+    press.draggers = nearest<IDragHandler>(hit);
     state.presses.push_back(press);
-    Tell(press.pressed, &IPressHandler::PointerPressed, press.event);
+    tell(press.pressed, &IPressHandler::PointerPressed, press.event);
 }
 
-void Move(Press& press, Vec2 position) {
+void move_press(Press& press, Vec2 position) {
     press.event.moved = position - press.event.position;
     press.event.position = position;
     if (press.draggers.empty()) return;
@@ -119,13 +119,13 @@ void Move(Press& press, Vec2 position) {
             object_of(press.pressed.front().Get()) != object_of(draggers.front().Get()))
             released.swap(press.pressed);
         if (press.click_object != object_of(draggers.front().Get())) press.click_object = nullptr;
-        Tell(released, &IPressHandler::PointerReleased, event);
-        Tell(draggers, &IDragHandler::DragBegan, event);
+        tell(released, &IPressHandler::PointerReleased, event);
+        tell(draggers, &IDragHandler::DragBegan, event);
     }
-    Tell(draggers, &IDragHandler::Dragged, event);
+    tell(draggers, &IDragHandler::Dragged, event);
 }
 
-void End(int finger, bool may_click) {
+void end_press(int finger, bool may_click) {
     const auto found = std::find_if(state.presses.begin(), state.presses.end(),
                                     [&](const Press& press) { return press.event.finger == finger; });
     if (found == state.presses.end()) return;
@@ -133,12 +133,12 @@ void End(int finger, bool may_click) {
     state.presses.erase(found);
     // Found before the release is told, since a handler may open something over it.
     SceneObject* below =
-        may_click ? NearestWith<IClickHandler>(Interface::FindAt(press.event.position)) : nullptr;
+        may_click ? nearest_with<IClickHandler>(Interface::FindAt(press.event.position)) : nullptr;
     const bool clicked = below && below == press.click_object;
-    const auto click_handlers = clicked ? ActingOn<IClickHandler>(*below) : Handlers<IClickHandler>();
-    Tell(press.pressed, &IPressHandler::PointerReleased, press.event);
-    Tell(click_handlers, &IClickHandler::PointerClicked, press.event);
-    if (press.dragging) Tell(press.draggers, &IDragHandler::DragEnded, press.event);
+    const auto click_handlers = clicked ? acting_on<IClickHandler>(*below) : Handlers<IClickHandler>();
+    tell(press.pressed, &IPressHandler::PointerReleased, press.event);
+    tell(click_handlers, &IClickHandler::PointerClicked, press.event);
+    if (press.dragging) tell(press.draggers, &IDragHandler::DragEnded, press.event);
 }
 
 }  // namespace
@@ -150,30 +150,30 @@ void Interface::SendPointer(const Touch& touch) {
     };
     switch (touch.phase) {
         case TouchPhase::Began:
-            End(touch.id, false);
-            Begin(touch);
+            end_press(touch.id, false);
+            begin_press(touch);
             break;
         case TouchPhase::Moved:
         case TouchPhase::Stationary:
         case TouchPhase::Ended:
             if (const auto press = find();
                 press != state.presses.end() && press->event.position != touch.position)
-                Move(*press, touch.position);
-            if (touch.phase == TouchPhase::Ended) End(touch.id, true);
+                move_press(*press, touch.position);
+            if (touch.phase == TouchPhase::Ended) end_press(touch.id, true);
             break;
         case TouchPhase::Cancelled:
-            End(touch.id, false);
+            end_press(touch.id, false);
             break;
     }
 }
 
 void Interface::MoveCursor(Vec2 position) {
     state.cursor = position;
-    Hover(position);
+    hover(position);
 }
 
 void Interface::TurnWheel(Vec2 position, float notches) {
-    Tell(Nearest<IWheelHandler>(FindAt(position)), &IWheelHandler::WheelTurned, notches);
+    tell(nearest<IWheelHandler>(FindAt(position)), &IWheelHandler::WheelTurned, notches);
 }
 
 void Interface::FollowInput() {

@@ -47,7 +47,7 @@ struct MaybeText {
 };
 
 /// One axis of an inset: `low` and `high` are the room at its two ends.
-void Inset(float min, float max, float pivot, float low, float high, float& position, float& extra) {
+void inset_axis(float min, float max, float pivot, float low, float high, float& position, float& extra) {
     if (min != max) {
         extra = -low - high;
         position = low * (1 - pivot) - high * pivot;
@@ -100,9 +100,10 @@ void Rectangle::Describe(Fields& fields) {
     if (!inset.value) return;
     // A node between the sides moves right and down by the first numbers.
     const bool between = anchor_min.y == anchor_max.y && anchor_min.y > 0 && anchor_min.y < 1;
-    Inset(anchor_min.x, anchor_max.x, pivot.x, inset.value->left, inset.value->right, position.x, extra.x);
-    Inset(anchor_min.y, anchor_max.y, pivot.y, between ? -inset.value->top : inset.value->bottom,
-          inset.value->top, position.y, extra.y);
+    inset_axis(anchor_min.x, anchor_max.x, pivot.x, inset.value->left, inset.value->right, position.x,
+               extra.x);
+    inset_axis(anchor_min.y, anchor_max.y, pivot.y, between ? -inset.value->top : inset.value->bottom,
+               inset.value->top, position.y, extra.y);
 }
 
 void Rectangle::Created() {

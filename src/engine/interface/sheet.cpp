@@ -49,7 +49,7 @@ State& state() {
 /// Copies pixels with an edge around them, so that neighbours never shine through. `pixel(x, y)` gives the
 /// four bytes; it is asked for one pixel beyond each side.
 template <class Pixel>
-Area Put(int width, int height, Pixel pixel) {
+Area put(int width, int height, Pixel pixel) {
     State& all = state();
     if (all.x + width + 2 > kWidth) {
         all.x = 0;
@@ -71,23 +71,23 @@ Area Put(int width, int height, Pixel pixel) {
             {0, 0}};
 }
 
-void Begin() {
+void begin() {
     State& all = state();
     if (!all.texture) all.texture = std::make_unique<Texture>(kWidth, kHeight);
     all.letters.clear();
     all.sprites.clear();
     all.held.clear();
     all.x = all.y = all.row = 0;
-    Put(6, 6, [](int, int) { return std::array<std::uint8_t, 4>{255, 255, 255, 255}; });
+    put(6, 6, [](int, int) { return std::array<std::uint8_t, 4>{255, 255, 255, 255}; });
 }
 
 /// Begins anew when so large a picture does not fit any more.
-void MakeRoom(int width, int height) {
+void make_room(int width, int height) {
     State& all = state();
     const int next_row = all.x + width + 2 > kWidth ? all.y + all.row : all.y;
     if (all.texture && next_row + height + 2 <= kHeight) return;
     if (all.texture) ++all.generation;
-    Begin();
+    begin();
 }
 
 }  // namespace
@@ -99,7 +99,7 @@ void Reset() {
 }
 
 const Texture& Picture() {
-    if (!state().texture) Begin();
+    if (!state().texture) begin();
     return *state().texture;
 }
 
@@ -118,8 +118,8 @@ const Area& FindLetter(const std::shared_ptr<const Font>& font, char32_t letter,
     if (const auto found = state().letters.find(key); found != state().letters.end()) return found->second;
     const Font::Picture picture = font->Draw(letter, pixels, static_cast<float>(shift) / 4, outline);
     if (picture.width + 2 > kWidth || picture.height + 2 > kHeight) return state().letters[key];
-    MakeRoom(picture.width, picture.height);
-    Area area = Put(picture.width, picture.height, [&](int x, int y) {
+    make_room(picture.width, picture.height);
+    Area area = put(picture.width, picture.height, [&](int x, int y) {
         const bool inside = x >= 0 && y >= 0 && x < picture.width && y < picture.height;
         const std::uint8_t alpha = inside ? picture.rows[static_cast<std::size_t>(y * picture.width + x)] : 0;
         return std::array<std::uint8_t, 4>{255, 255, 255, alpha};
@@ -136,10 +136,10 @@ const Area* FindSprite(const std::shared_ptr<const Sprite>& sprite) {
     if (width < 1 || height < 1 || width > kLargestSprite || height > kLargestSprite ||
         sprite->texture->GetKind() != Texture::Kind::Color)
         return nullptr;
-    MakeRoom(width, height);
+    make_room(width, height);
     const Texture& from = *sprite->texture;
     const int left = static_cast<int>(sprite->area.x), low = static_cast<int>(sprite->area.y);
-    const Area area = Put(width, height, [&](int x, int y) {
+    const Area area = put(width, height, [&](int x, int y) {
         x = left + std::clamp(x, 0, width - 1);
         y = low + std::clamp(y, 0, height - 1);
         std::array<std::uint8_t, 4> pixel;

@@ -9,7 +9,7 @@ namespace engine {
 namespace {
 
 /// Takes one letter off a UTF-8 text. Broken bytes become the sign for that.
-char32_t TakeLetter(std::string_view& text) {
+char32_t take_letter(std::string_view& text) {
     constexpr char32_t kBroken = 0xfffd;
     const auto byte = [&](std::size_t i) { return static_cast<unsigned char>(text[i]); };
     const unsigned char first = byte(0);
@@ -49,14 +49,14 @@ struct Rows {
     }
 };
 
-float WidthOf(const ColoredText& text, const Font& font, std::size_t i, std::size_t line_begin) {
+float width_of(const ColoredText& text, const Font& font, std::size_t i, std::size_t line_begin) {
     const char32_t letter = text.letters[i].letter;
     const float kerning = i > line_begin ? font.Kerning(text.letters[i - 1].letter, letter) : 0;
     return font.Advance(letter) + kerning;
 }
 
 /// `width` and all lengths are parts of the letters' size.
-Rows BreakLines(const ColoredText& text, const Font& font, float width) {
+Rows break_lines(const ColoredText& text, const Font& font, float width) {
     Rows broken;
     auto& lines = broken.rows;
     const std::size_t count = text.letters.size();
@@ -69,7 +69,7 @@ Rows BreakLines(const ColoredText& text, const Font& font, float width) {
                 blank = i;
                 length_at_blank = length;
             }
-            const float wide = WidthOf(text, font, i, begin);
+            const float wide = width_of(text, font, i, begin);
             if (length + wide > width && text.letters[i].letter != ' ' && i > begin) break;
             length += wide;
         }
@@ -113,7 +113,7 @@ ColoredText ColoredText::Parse(std::string_view text) {
                 continue;
             }
         }
-        parsed.letters.push_back({TakeLetter(text), open.back()});
+        parsed.letters.push_back({take_letter(text), open.back()});
     }
     return parsed;
 }
@@ -123,7 +123,7 @@ TextLayout TextLayout::Arrange(const ColoredText& text, const Font& font, const 
     const float line_height = font.LineHeight() * style.line_spacing;
     const auto lines_at = [&](float size) {
         // A box that was made to measure must hold its text in spite of rounding.
-        return BreakLines(text, font, style.wrap ? (box.x + 0.01f) / size : kNoLimit);
+        return break_lines(text, font, style.wrap ? (box.x + 0.01f) / size : kNoLimit);
     };
     const auto height_of = [&](const Rows& text_rows) {
         return font.Ascent() + font.Descent() + static_cast<float>(text_rows.rows.size() - 1) * line_height;
@@ -158,7 +158,7 @@ TextLayout TextLayout::Arrange(const ColoredText& text, const Font& font, const 
         layout.lines.push_back({{x, y}, line.length * layout.size});
         for (std::size_t i = line.begin; i < line.end; ++i) {
             const auto& letter = text.letters[i];
-            const float wide = WidthOf(text, font, i, line.begin) * layout.size;
+            const float wide = width_of(text, font, i, line.begin) * layout.size;
             const float own = font.Advance(letter.letter) * layout.size;
             if (letter.letter != ' ')
                 layout.letters.push_back({letter.letter, letter.color, {x + wide - own, y}});

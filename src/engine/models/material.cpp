@@ -6,7 +6,7 @@
 namespace engine {
 namespace {
 
-std::shared_ptr<Material> ReadMaterial(const XmlNode& root) {
+std::shared_ptr<Material> read_material(const XmlNode& root) {
     if (root.name != "Material") throw XmlError{root.line, "expected <Material>"};
     const auto palette = Assets::LoadNow<Palette>(Palette::kAddress);
     auto material = std::make_shared<Material>();
@@ -37,7 +37,7 @@ std::shared_ptr<Material> ReadMaterial(const XmlNode& root) {
 }  // namespace
 
 std::shared_ptr<Material> AssetKind<Material>::Read(const AssetFile& file) {
-    return ReadElement(file, ReadMaterial);
+    return ReadElement(file, read_material);
 }
 
 }  // namespace engine

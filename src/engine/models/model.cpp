@@ -44,18 +44,18 @@ struct Joint {
     Vec3 position{0}, end{0};
 };
 
-int SidesFor(float width) {
+int sides_for(float width) {
     return width < 0.05f ? 6 : width < 0.15f ? 8 : width < 0.4f ? 10 : width < 0.9f ? 14 : 20;
 }
 
-float DistanceToLine(Vec3 point, Vec3 from, Vec3 to) {
+float distance_to_line(Vec3 point, Vec3 from, Vec3 to) {
     const Vec3 way = to - from;
     const float length = glm::dot(way, way);
     const float t = length > 0 ? std::clamp(glm::dot(point - from, way) / length, 0.0f, 1.0f) : 0;
     return glm::distance(point, from + way * t);
 }
 
-std::uint32_t PackColor(Color color, float light) {
+std::uint32_t pack_color(Color color, float light) {
     std::uint32_t packed = 0;
     const float parts[4] = {color.r * light, color.g * light, color.b * light, color.a};
     for (int i = 0; i < 4; ++i)
@@ -231,7 +231,7 @@ private:
 
     Solid sphere(const XmlNode&, TextElement& element, Mat4&) {
         const Vec3 size = element.Size("size", Vec3(1));
-        const int sides = element.Count("sides", SidesFor(std::max({size.x, size.y, size.z})), 3, 64);
+        const int sides = element.Count("sides", sides_for(std::max({size.x, size.y, size.z})), 3, 64);
         const float square = element.Value("square", 2.0f);
         if (square < 1) element.Fail("square starts at 1");
         return MakeSphere(size, square, sides);
@@ -245,7 +245,7 @@ private:
     Solid round(TextElement& element, Mat4& matrix, bool pointed) {
         const float width = element.Value("width", 1.0f), top = element.Value("top", pointed ? 0.0f : width);
         const float half = length(element, matrix) * 0.5f;
-        const int sides = element.Count("sides", SidesFor(std::max(width, top)), 3, 64);
+        const int sides = element.Count("sides", sides_for(std::max(width, top)), 3, 64);
         const float bevel = element.Value("bevel", std::min({0.02f, width * 0.15f, half * 0.3f}));
         const Vec2 profile[] = {{width * 0.5f, -half}, {top * 0.5f, half}};
         return MakeLathe(profile, sides, bevel);
@@ -254,7 +254,7 @@ private:
     Solid capsule(const XmlNode&, TextElement& element, Mat4& matrix) {
         const float width = element.Value("width", 1.0f), radius = width * 0.5f;
         const float half = std::max(length(element, matrix) * 0.5f, radius);
-        const int sides = element.Count("sides", SidesFor(width), 3, 64);
+        const int sides = element.Count("sides", sides_for(width), 3, 64);
         std::vector<Vec2> profile;
         for (int i = 0; i < 8; ++i) {
             const float angle = glm::radians(static_cast<float>(i % 4) * 30 - (i < 4 ? 90 : 0));
@@ -281,7 +281,7 @@ private:
         if (profile.size() < 2) element.Fail("<Lathe> needs a profile of two points or more");
         float widest = 0;
         for (const Vec2 point : profile) widest = std::max(widest, point.x * 2);
-        const int sides = element.Count("sides", SidesFor(widest), 3, 64);
+        const int sides = element.Count("sides", sides_for(widest), 3, 64);
         return MakeLathe(profile, sides, element.Value("bevel", 0.015f));
     }
 
@@ -303,7 +303,7 @@ private:
         if (rings.size() < 2) element.Fail("<Tube> needs two rings or more");
         float widest = 0;
         for (const TubeRing& ring : rings) widest = std::max({widest, ring.size.x, ring.size.y});
-        const int sides = element.Count("sides", SidesFor(widest), 3, 64);
+        const int sides = element.Count("sides", sides_for(widest), 3, 64);
         const int steps = element.Count("steps", 2, 1, 16);
         const float square = element.Value("square", 2.0f);
         if (square < 1) element.Fail("square starts at 1");
@@ -378,7 +378,7 @@ private:
             }
             const float above = std::clamp(points[i].y / kShadedHeight, 0.0f, 1.0f);
             vertex.color =
-                PackColor(color, light * shape.vertices[i].shade * (1 - ground_shade * (1 - above)));
+                pack_color(color, light * shape.vertices[i].shade * (1 - ground_shade * (1 - above)));
             hang(vertex, look.joints);
             part->vertices.push_back(vertex);
         }
@@ -401,7 +401,7 @@ private:
         for (const std::string& name : names) {
             const Joint& joint = *find_joint(name);
             const float distance =
-                std::max(DistanceToLine(vertex.position, joint.position, joint.end), 1e-3f);
+                std::max(distance_to_line(vertex.position, joint.position, joint.end), 1e-3f);
             pulls.push_back({used_joint(joint), std::pow(distance, -4.0f)});
         }
         std::ranges::sort(pulls, std::greater(), &Pull::weight);

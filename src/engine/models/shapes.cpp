@@ -17,26 +17,26 @@ constexpr float kTiny = 1e-6f;
 /// Which neighbours a point takes its normal from. An edge has two points, one for each of its faces.
 enum class Follows { Both, Before, After };
 
-Vec3 Direction(Vec3 v) {
+Vec3 direction(Vec3 v) {
     const float length = glm::length(v);
     return length > kTiny ? v / length : Vec3(0);
 }
 
-Vec2 Direction(Vec2 v) {
+Vec2 direction(Vec2 v) {
     const float length = glm::length(v);
     return length > kTiny ? v / length : Vec2(0);
 }
 
-void AddTriangle(Solid& shape, std::uint32_t a, std::uint32_t b, std::uint32_t c) {
+void add_triangle(Solid& shape, std::uint32_t a, std::uint32_t b, std::uint32_t c) {
     const Vec3 pa = shape.vertices[a].position, pb = shape.vertices[b].position,
                pc = shape.vertices[c].position;
     if (pa == pb || pb == pc || pc == pa) return;
     shape.indices.insert(shape.indices.end(), {a, b, c});
 }
 
-void AddQuad(Solid& shape, std::uint32_t a, std::uint32_t b, std::uint32_t c, std::uint32_t d) {
-    AddTriangle(shape, a, b, c);
-    AddTriangle(shape, a, c, d);
+void add_quad(Solid& shape, std::uint32_t a, std::uint32_t b, std::uint32_t c, std::uint32_t d) {
+    add_triangle(shape, a, b, c);
+    add_triangle(shape, a, c, d);
 }
 
 struct LinePoint {
@@ -45,7 +45,7 @@ struct LinePoint {
 };
 
 /// Cuts every corner of a line by up to `bevel`.
-std::vector<LinePoint> CutCorners(std::span<const Vec2> line, bool closed, float bevel) {
+std::vector<LinePoint> cut_corners(std::span<const Vec2> line, bool closed, float bevel) {
     std::vector<LinePoint> result;
     const std::size_t count = line.size();
     for (std::size_t i = 0; i < count; ++i) {
@@ -56,13 +56,13 @@ std::vector<LinePoint> CutCorners(std::span<const Vec2> line, bool closed, float
         }
         const Vec2 to_before = line[(i + count - 1) % count] - point,
                    to_after = line[(i + 1) % count] - point;
-        if (glm::dot(-Direction(to_before), Direction(to_after)) > kCorner) {
+        if (glm::dot(-direction(to_before), direction(to_after)) > kCorner) {
             result.push_back({point});
             continue;
         }
         const float cut = std::min({bevel, glm::length(to_before) * 0.45f, glm::length(to_after) * 0.45f});
-        result.push_back({point + Direction(to_before) * cut, Follows::Before});
-        result.push_back({point + Direction(to_after) * cut, Follows::After});
+        result.push_back({point + direction(to_before) * cut, Follows::Before});
+        result.push_back({point + direction(to_after) * cut, Follows::After});
     }
     return result;
 }
@@ -73,7 +73,7 @@ struct LoftRing {
 };
 
 /// A point of the unit circle, pushed toward its square.
-Vec2 CirclePoint(float turn, float squareness) {
+Vec2 circle_point(float turn, float squareness) {
     const float c = std::cos(turn * 2 * kPi), s = std::sin(turn * 2 * kPi);
     if (squareness == 2) return {c, s};
     const float exponent = 2 / squareness;
@@ -82,13 +82,14 @@ Vec2 CirclePoint(float turn, float squareness) {
 }
 
 /// Joins rings that follow one another upward (v, up and u are turned as z, y and x are).
-Solid Loft(std::span<const LoftRing> rings, float squareness, int sides) {
+Solid loft_rings(std::span<const LoftRing> rings, float squareness, int sides) {
     Solid shape;
     const int count = static_cast<int>(rings.size());
     const auto at = [&](int ring, int side) -> Vec3 {
         const LoftRing& r = rings[static_cast<std::size_t>(ring)];
         // Half a step off the axes, so that few sides still look symmetrical and stand on a flat edge.
-        const Vec2 p = CirclePoint((static_cast<float>(side) + 0.5f) / static_cast<float>(sides), squareness);
+        const Vec2 p =
+            circle_point((static_cast<float>(side) + 0.5f) / static_cast<float>(sides), squareness);
         return r.center + r.u * p.x + r.v * p.y;
     };
     const auto is_pole = [&](int ring) { return at(ring, 0) == at(ring, sides / 2); };
@@ -98,13 +99,13 @@ Solid Loft(std::span<const LoftRing> rings, float squareness, int sides) {
         for (int k = 0; k < sides; ++k) {
             const Vec3 here = at(i, k);
             Vec3 along{0};
-            if (i > 0 && follows != Follows::After) along += Direction(here - at(i - 1, k));
-            if (i + 1 < count && follows != Follows::Before) along += Direction(at(i + 1, k) - here);
+            if (i > 0 && follows != Follows::After) along += direction(here - at(i - 1, k));
+            if (i + 1 < count && follows != Follows::Before) along += direction(at(i + 1, k) - here);
             const Vec3 around = at(around_ring, k + 1) - at(around_ring, k - 1);
-            Vec3 normal = Direction(glm::cross(along, around));
+            Vec3 normal = direction(glm::cross(along, around));
             if (is_pole(i) && follows == Follows::Both) {  // the top of a dome
                 const LoftRing& r = rings[static_cast<std::size_t>(around_ring)];
-                normal = Direction(glm::cross(r.v, r.u)) * (i == 0 ? -1.0f : 1.0f);
+                normal = direction(glm::cross(r.v, r.u)) * (i == 0 ? -1.0f : 1.0f);
             }
             shape.vertices.push_back({here, normal});
         }
@@ -114,12 +115,12 @@ Solid Loft(std::span<const LoftRing> rings, float squareness, int sides) {
     };
     for (int i = 0; i + 1 < count; ++i)
         for (int k = 0; k < sides; ++k)
-            AddQuad(shape, index(i, k), index(i + 1, k), index(i + 1, k + 1), index(i, k + 1));
+            add_quad(shape, index(i, k), index(i + 1, k), index(i + 1, k + 1), index(i, k + 1));
     return shape;
 }
 
 /// Cuts ears off a polygon that runs clockwise.
-std::vector<std::uint32_t> Triangulate(const std::vector<Vec2>& points) {
+std::vector<std::uint32_t> triangulate(const std::vector<Vec2>& points) {
     std::vector<std::uint32_t> rest(points.size()), triangles;
     for (std::uint32_t i = 0; i < rest.size(); ++i) rest[i] = i;
     const auto bend = [&](std::uint32_t a, std::uint32_t b, std::uint32_t c) {
@@ -148,7 +149,7 @@ std::vector<std::uint32_t> Triangulate(const std::vector<Vec2>& points) {
 }
 
 /// Leads from b to c through a row of values and never beyond them.
-float SmoothStep(float a, float b, float c, float d, float t) {
+float smooth_step(float a, float b, float c, float d, float t) {
     const auto slope = [](float before, float after) {
         return before * after > 0 ? 2 * before * after / (before + after) : 0;
     };
@@ -157,7 +158,7 @@ float SmoothStep(float a, float b, float c, float d, float t) {
     return b + t * (start + t * (3 * way - 2 * start - end + t * (start + end - 2 * way)));
 }
 
-Vec2 LeftOf(Vec2 v) {
+Vec2 left_of(Vec2 v) {
     return {-v.y, v.x};
 }
 
@@ -192,7 +193,7 @@ Solid MakeBox(Vec3 size, float bevel, Vec2 taper) {
     const auto add = [&](std::array<std::uint32_t, 4> q, Vec3 outward) {
         const auto p = [&](int i) { return shape.vertices[q[static_cast<std::size_t>(i)]].position; };
         if (glm::dot(glm::cross(p(1) - p(0), p(2) - p(0)), outward) < 0) std::swap(q[1], q[3]);
-        AddQuad(shape, q[0], q[1], q[2], q[3]);
+        add_quad(shape, q[0], q[1], q[2], q[3]);
     };
     for (int face = 0; face < 3; ++face) {
         const int a = 1 << (face + 1) % 3, b = 1 << (face + 2) % 3;
@@ -202,7 +203,7 @@ Solid MakeBox(Vec3 size, float bevel, Vec2 taper) {
             add({index(side, face), index(side | a, face), index(side | a | b, face), index(side | b, face)},
                 outward);
             const auto p = [&](int corner) { return shape.vertices[index(corner, face)].position; };
-            Vec3 normal = Direction(glm::cross(p(side | a) - p(side | b), p(side | a | b) - p(side)));
+            Vec3 normal = direction(glm::cross(p(side | a) - p(side | b), p(side | a | b) - p(side)));
             if (glm::dot(normal, outward) < 0) normal = -normal;
             for (const int corner : {side, side | a, side | b, side | a | b})
                 shape.vertices[index(corner, face)].normal = normal;
@@ -220,7 +221,7 @@ Solid MakeBox(Vec3 size, float bevel, Vec2 taper) {
     for (int corner = 0; corner < 8; ++corner) {
         const Vec3 outward{sign(corner, 0), sign(corner, 1), sign(corner, 2)};
         const bool odd = outward.x * outward.y * outward.z < 0;
-        AddTriangle(shape, index(corner, 0), index(corner, odd ? 2 : 1), index(corner, odd ? 1 : 2));
+        add_triangle(shape, index(corner, 0), index(corner, odd ? 2 : 1), index(corner, odd ? 1 : 2));
     }
     return shape;
 }
@@ -230,7 +231,7 @@ Solid MakeLathe(std::span<const Vec2> profile, int sides, float bevel) {
     if (line.front().x > 0) line.insert(line.begin(), {0, line.front().y});
     if (line.back().x > 0) line.push_back({0, line.back().y});
     std::vector<LoftRing> rings;
-    for (const LinePoint& p : CutCorners(line, false, bevel))
+    for (const LinePoint& p : cut_corners(line, false, bevel))
         rings.push_back({{0, p.point.y, 0}, {p.point.x, 0, 0}, {0, 0, p.point.x}, p.follows});
     // A steep end is a tip, a level one the top of a dome.
     const auto steep = [](Vec2 tip, Vec2 next) {
@@ -238,7 +239,7 @@ Solid MakeLathe(std::span<const Vec2> profile, int sides, float bevel) {
     };
     if (steep(line[0], line[1])) rings.front().follows = Follows::After;
     if (steep(line.back(), line[line.size() - 2])) rings.back().follows = Follows::Before;
-    return Loft(rings, 2, sides);
+    return loft_rings(rings, 2, sides);
 }
 
 Solid MakeSphere(Vec3 size, float squareness, int sides) {
@@ -247,11 +248,11 @@ Solid MakeSphere(Vec3 size, float squareness, int sides) {
     std::vector<LoftRing> rings;
     for (int i = 0; i <= rows; ++i) {
         const float turn = (static_cast<float>(i) / static_cast<float>(rows) - 0.5f) * 0.5f;
-        Vec2 p = CirclePoint(turn, squareness);
+        Vec2 p = circle_point(turn, squareness);
         if (i == 0 || i == rows) p = {0, i == 0 ? -1.0f : 1.0f};
         rings.push_back({{0, p.y * half.y, 0}, {p.x * half.x, 0, 0}, {0, 0, p.x * half.z}});
     }
-    return Loft(rings, squareness, sides);
+    return loft_rings(rings, squareness, sides);
 }
 
 Solid MakeTube(std::span<const TubeRing> rings, float squareness, int sides, int steps, TubeEnd end) {
@@ -266,9 +267,9 @@ Solid MakeTube(std::span<const TubeRing> rings, float squareness, int sides, int
             TubeRing& ring = way.emplace_back();
             for (int axis = 0; axis < 3; ++axis)
                 ring.center[axis] =
-                    SmoothStep(a.center[axis], b.center[axis], c.center[axis], d.center[axis], t);
+                    smooth_step(a.center[axis], b.center[axis], c.center[axis], d.center[axis], t);
             for (int axis = 0; axis < 2; ++axis)
-                ring.size[axis] = SmoothStep(a.size[axis], b.size[axis], c.size[axis], d.size[axis], t);
+                ring.size[axis] = smooth_step(a.size[axis], b.size[axis], c.size[axis], d.size[axis], t);
         }
     way.push_back(ring_at(count - 1));
 
@@ -277,9 +278,9 @@ Solid MakeTube(std::span<const TubeRing> rings, float squareness, int sides, int
     for (std::size_t i = 0; i < way.size(); ++i) {
         const Vec3 before = way[i > 0 ? i - 1 : 0].center,
                    after = way[std::min(i + 1, way.size() - 1)].center;
-        const Vec3 axis = Direction(after - before);
+        const Vec3 axis = direction(after - before);
         if (i == 0) u = std::abs(axis.x) < 0.9f ? kRight : kForward;
-        u = Direction(u - axis * glm::dot(u, axis));
+        u = direction(u - axis * glm::dot(u, axis));
         loft.push_back({way[i].center, u * way[i].size.x * 0.5f, glm::cross(u, axis) * way[i].size.y * 0.5f});
     }
     // Each end: rings that shrink over the last ring, then the pole.
@@ -302,7 +303,7 @@ Solid MakeTube(std::span<const TubeRing> rings, float squareness, int sides, int
         }
         return cap;
     };
-    const auto out_of = [](Vec3 from, Vec3 to) { return Direction(to - from); };
+    const auto out_of = [](Vec3 from, Vec3 to) { return direction(to - from); };
     auto head = close(loft.front(), out_of(loft[1].center, loft[0].center), true);
     const auto tail = close(loft.back(), out_of(loft[loft.size() - 2].center, loft.back().center), false);
     if (end == TubeEnd::Flat) {
@@ -312,7 +313,7 @@ Solid MakeTube(std::span<const TubeRing> rings, float squareness, int sides, int
     std::ranges::reverse(head);
     loft.insert(loft.begin(), head.begin(), head.end());
     loft.insert(loft.end(), tail.begin(), tail.end());
-    return Loft(loft, squareness, sides);
+    return loft_rings(loft, squareness, sides);
 }
 
 Solid MakePrism(std::span<const Vec2> outline, float depth, float bevel) {
@@ -324,7 +325,7 @@ Solid MakePrism(std::span<const Vec2> outline, float depth, float bevel) {
     }
     if (area > 0) std::ranges::reverse(line);  // clockwise from here on, so left is outside
 
-    const auto points = CutCorners(line, true, bevel);
+    const auto points = cut_corners(line, true, bevel);
     const std::size_t count = points.size();
     const float half = depth * 0.5f, drop = std::min(bevel, half * 0.9f);
     Solid shape;
@@ -332,13 +333,13 @@ Solid MakePrism(std::span<const Vec2> outline, float depth, float bevel) {
     for (std::size_t i = 0; i < count; ++i) {
         const Vec2 here = points[i].point;
         const auto normal_to = [&](std::size_t from, std::size_t to) {
-            return LeftOf(Direction(points[to].point - points[from].point));
+            return left_of(direction(points[to].point - points[from].point));
         };
         const Vec2 before = normal_to((i + count - 1) % count, i), after = normal_to(i, (i + 1) % count);
         const Vec2 miter = (before + after) / std::max(1 + glm::dot(before, after), 0.4f);
         const Vec2 side = points[i].follows == Follows::Before  ? before
                           : points[i].follows == Follows::After ? after
-                                                                : Direction(before + after);
+                                                                : direction(before + after);
         face.push_back(here - miter * bevel);
         sides.push_back(side);
     }
@@ -358,13 +359,13 @@ Solid MakePrism(std::span<const Vec2> outline, float depth, float bevel) {
     for (std::size_t i = 0; i < count; ++i) {
         const auto a = static_cast<std::uint32_t>(i * 4), b = static_cast<std::uint32_t>((i + 1) % count * 4);
         for (std::uint32_t row = 0; row < 3; ++row)
-            AddQuad(shape, a + row, b + row, b + row + 1, a + row + 1);
+            add_quad(shape, a + row, b + row, b + row + 1, a + row + 1);
     }
-    const auto triangles = Triangulate(face);
+    const auto triangles = triangulate(face);
     for (std::size_t i = 0; i < triangles.size(); i += 3) {
         const std::uint32_t a = triangles[i] * 4, b = triangles[i + 1] * 4, c = triangles[i + 2] * 4;
-        AddTriangle(shape, a, c, b);
-        AddTriangle(shape, a + 3, b + 3, c + 3);
+        add_triangle(shape, a, c, b);
+        add_triangle(shape, a + 3, b + 3, c + 3);
     }
     return shape;
 }
@@ -385,15 +386,15 @@ Solid MakeCourses(const Courses& courses, ShapeRandom& random) {
             const Vec2 outer{is_right ? b.x : a.x, is_top ? b.y : a.y};
             const Vec2 outward{is_right ? 1.0f : -1.0f, is_top ? 1.0f : -1.0f};
             const float out = depth + (is_top ? 0 : courses.lap);
-            shape.vertices.push_back({Vec3(outer, 0), Direction(Vec3(outward, 1)), courses.joint * shade});
+            shape.vertices.push_back({Vec3(outer, 0), direction(Vec3(outward, 1)), courses.joint * shade});
             shape.vertices.push_back(
-                {Vec3(outer - outward * rim, out), Direction(Vec3(outward * 0.12f, 1)), shade});
+                {Vec3(outer - outward * rim, out), direction(Vec3(outward * 0.12f, 1)), shade});
         }
         for (std::uint32_t k = 0; k < 4; ++k) {
             const std::uint32_t here = first + k * 2, next = first + (k + 1) % 4 * 2;
-            AddQuad(shape, here, here + 1, next + 1, next);
+            add_quad(shape, here, here + 1, next + 1, next);
         }
-        AddQuad(shape, first + 7, first + 5, first + 3, first + 1);
+        add_quad(shape, first + 7, first + 5, first + 3, first + 1);
     };
     for (int row = 0; row < rows; ++row) {
         const float bottom = low.y + height * static_cast<float>(row);
@@ -416,7 +417,7 @@ void MakeFlat(Solid& shape) {
     for (std::size_t i = 0; i < shape.indices.size(); i += 3) {
         SolidVertex corner[3];
         for (std::size_t k = 0; k < 3; ++k) corner[k] = shape.vertices[shape.indices[i + k]];
-        const Vec3 normal = Direction(
+        const Vec3 normal = direction(
             glm::cross(corner[1].position - corner[0].position, corner[2].position - corner[0].position));
         for (SolidVertex& vertex : corner) {
             vertex.normal = normal;

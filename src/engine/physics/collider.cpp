@@ -11,7 +11,7 @@ namespace {
 
 std::uint64_t made = 0;
 
-float Largest(Vec3 scale) {
+float largest(Vec3 scale) {
     return std::max({std::abs(scale.x), std::abs(scale.y), std::abs(scale.z)});
 }
 
@@ -106,11 +106,11 @@ void SphereCollider::Describe(Fields& fields) {
 }
 
 std::unique_ptr<btCollisionShape> SphereCollider::make_shape(Vec3 scale) const {
-    return std::make_unique<btSphereShape>(radius * Largest(scale));
+    return std::make_unique<btSphereShape>(radius * largest(scale));
 }
 
 Bounds SphereCollider::world_bounds() const {
-    return {Object().ToWorld(center), Vec3(radius * Largest(Object().Scale()))};
+    return {Object().ToWorld(center), Vec3(radius * largest(Object().Scale()))};
 }
 
 void CapsuleCollider::SetCapsule(Vec3 new_center, float new_radius, float new_height) {
@@ -128,14 +128,14 @@ void CapsuleCollider::Describe(Fields& fields) {
 }
 
 std::unique_ptr<btCollisionShape> CapsuleCollider::make_shape(Vec3 scale) const {
-    const float thickness = radius * Largest({scale.x, 0, scale.z});
+    const float thickness = radius * largest({scale.x, 0, scale.z});
     return std::make_unique<btCapsuleShape>(thickness,
                                             std::max(0.0f, height * std::abs(scale.y) - 2 * thickness));
 }
 
 Bounds CapsuleCollider::world_bounds() const {
     const Vec3 scale = Object().Scale();
-    const float thickness = radius * Largest({scale.x, 0, scale.z});
+    const float thickness = radius * largest({scale.x, 0, scale.z});
     const float half = std::max(0.0f, height * std::abs(scale.y) / 2 - thickness);
     return {Object().ToWorld(center), glm::abs(Object().Up()) * half + thickness};
 }

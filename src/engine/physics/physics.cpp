@@ -24,8 +24,8 @@ struct Capsule {
 std::vector<Hit> hits;
 
 /// Fills the list with all hits along the way, nearest first.
-void FindHits(const btVector3& low, const btVector3& high, Vec3 direction, float length, LayerMask layers,
-              Triggers triggers, auto test) {
+void find_hits(const btVector3& low, const btVector3& high, Vec3 direction, float length, LayerMask layers,
+               Triggers triggers, auto test) {
     hits.clear();
     const float size = glm::length(direction);
     if (!(length > 0) || !(size > 0)) return;
@@ -40,31 +40,31 @@ void FindHits(const btVector3& low, const btVector3& high, Vec3 direction, float
     std::sort(hits.begin(), hits.end(), [](const Hit& a, const Hit& b) { return a.distance < b.distance; });
 }
 
-std::optional<Hit> Nearest() {
+std::optional<Hit> nearest_hit() {
     return hits.empty() ? std::nullopt : std::optional(hits.front());
 }
 
-void FindOnRay(Vec3 from, Vec3 direction, float length, LayerMask layers, Triggers triggers) {
+void find_on_ray(Vec3 from, Vec3 direction, float length, LayerMask layers, Triggers triggers) {
     const btVector3 start = ToBullet(from);
-    FindHits(start, start, direction, length, layers, triggers,
-             [&](const btVector3& way, const ColliderPart& part) {
-                 return RayHit(start, start + way, *part.shape, part.place);
-             });
+    find_hits(start, start, direction, length, layers, triggers,
+              [&](const btVector3& way, const ColliderPart& part) {
+                  return RayHit(start, start + way, *part.shape, part.place);
+              });
 }
 
-std::optional<Hit> Sweep(const btConvexShape& shape, const btTransform& place, Vec3 direction, float length,
+std::optional<Hit> sweep(const btConvexShape& shape, const btTransform& place, Vec3 direction, float length,
                          LayerMask layers, Triggers triggers) {
     btVector3 low, high;
     shape.getAabb(place, low, high);
-    FindHits(low, high, direction, length, layers, triggers,
-             [&](const btVector3& way, const ColliderPart& part) {
-                 return SweepHit(shape, place, way, *part.shape, part.place);
-             });
-    return Nearest();
+    find_hits(low, high, direction, length, layers, triggers,
+              [&](const btVector3& way, const ColliderPart& part) {
+                  return SweepHit(shape, place, way, *part.shape, part.place);
+              });
+    return nearest_hit();
 }
 
-std::span<Collider*> FindOverlaps(const btConvexShape& shape, const btTransform& place,
-                                  std::span<Collider*> buffer, LayerMask layers, Triggers triggers) {
+std::span<Collider*> find_overlaps(const btConvexShape& shape, const btTransform& place,
+                                   std::span<Collider*> buffer, LayerMask layers, Triggers triggers) {
     btVector3 low, high;
     shape.getAabb(place, low, high);
     std::size_t count = 0;
@@ -79,13 +79,13 @@ std::span<Collider*> FindOverlaps(const btConvexShape& shape, const btTransform&
 }  // namespace
 
 std::optional<Hit> Ray(Vec3 from, Vec3 direction, float length, LayerMask layers, Triggers triggers) {
-    FindOnRay(from, direction, length, layers, triggers);
-    return Nearest();
+    find_on_ray(from, direction, length, layers, triggers);
+    return nearest_hit();
 }
 
 std::span<Hit> RayAll(Vec3 from, Vec3 direction, float length, std::span<Hit> buffer, LayerMask layers,
                       Triggers triggers) {
-    FindOnRay(from, direction, length, layers, triggers);
+    find_on_ray(from, direction, length, layers, triggers);
     const std::size_t count = std::min(hits.size(), buffer.size());
     std::copy_n(hits.begin(), count, buffer.begin());
     return buffer.first(count);
@@ -93,31 +93,31 @@ std::span<Hit> RayAll(Vec3 from, Vec3 direction, float length, std::span<Hit> bu
 
 std::optional<Hit> SweepSphere(Vec3 from, float radius, Vec3 direction, float length, LayerMask layers,
                                Triggers triggers) {
-    return Sweep(btSphereShape(radius), ToBullet(from, kNoRotation), direction, length, layers, triggers);
+    return sweep(btSphereShape(radius), ToBullet(from, kNoRotation), direction, length, layers, triggers);
 }
 
 std::optional<Hit> SweepCapsule(Vec3 cap1, Vec3 cap2, float radius, Vec3 direction, float length,
                                 LayerMask layers, Triggers triggers) {
     const Capsule capsule(cap1, cap2, radius);
-    return Sweep(capsule.shape, capsule.place, direction, length, layers, triggers);
+    return sweep(capsule.shape, capsule.place, direction, length, layers, triggers);
 }
 
 std::span<Collider*> OverlapSphere(Vec3 center, float radius, std::span<Collider*> buffer, LayerMask layers,
                                    Triggers triggers) {
-    return FindOverlaps(btSphereShape(radius), ToBullet(center, kNoRotation), buffer, layers, triggers);
+    return find_overlaps(btSphereShape(radius), ToBullet(center, kNoRotation), buffer, layers, triggers);
 }
 
 std::span<Collider*> OverlapCapsule(Vec3 cap1, Vec3 cap2, float radius, std::span<Collider*> buffer,
                                     LayerMask layers, Triggers triggers) {
     const Capsule capsule(cap1, cap2, radius);
-    return FindOverlaps(capsule.shape, capsule.place, buffer, layers, triggers);
+    return find_overlaps(capsule.shape, capsule.place, buffer, layers, triggers);
 }
 
 std::span<Collider*> OverlapBox(Vec3 center, Vec3 half_size, Quat rotation, std::span<Collider*> buffer,
                                 LayerMask layers, Triggers triggers) {
     btBoxShape box(ToBullet(half_size));
     box.setMargin(0);
-    return FindOverlaps(box, ToBullet(center, rotation), buffer, layers, triggers);
+    return find_overlaps(box, ToBullet(center, rotation), buffer, layers, triggers);
 }
 
 void SetCollides(int layer1, int layer2, bool on) {

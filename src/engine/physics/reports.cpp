@@ -9,7 +9,7 @@
 namespace engine {
 namespace {
 
-void TellObject(SceneObject& object, Collider& visitor, bool entered) {
+void tell_object(SceneObject& object, Collider& visitor, bool entered) {
     // By index: a listener may add components.
     for (std::size_t i = 0, count = object.Components().size(); i < count; ++i) {
         Component& listener = *object.Components()[i];
@@ -20,10 +20,10 @@ void TellObject(SceneObject& object, Collider& visitor, bool entered) {
     }
 }
 
-void Tell(Collider& volume, Collider& visitor, bool entered) {
+void tell(Collider& volume, Collider& visitor, bool entered) {
     const Body* body = volume.Object().FindAbove<Body>(Inactive::Included);
-    TellObject(volume.Object(), visitor, entered);
-    if (body && &body->Object() != &volume.Object()) TellObject(body->Object(), visitor, entered);
+    tell_object(volume.Object(), visitor, entered);
+    if (body && &body->Object() != &volume.Object()) tell_object(body->Object(), visitor, entered);
 }
 
 }  // namespace
@@ -119,13 +119,13 @@ void PhysicsReports::tell_visits(PhysicsWorld& world) {
     const std::vector<Visit> leaving = std::move(left);
     left.clear();
     for (const Visit& visit : leaving)
-        if (visit.volume && visit.visitor) Tell(*visit.volume, *visit.visitor, false);
+        if (visit.volume && visit.visitor) tell(*visit.volume, *visit.visitor, false);
     // A listener may end visits that nobody has heard of yet, so the search begins anew after each.
     for (std::size_t i = 0; i < visits.size(); ++i) {
         if (visits[i].told) continue;
         visits[i].told = true;
         const Visit visit = visits[i];
-        Tell(*visit.volume, *visit.visitor, true);
+        tell(*visit.volume, *visit.visitor, true);
         i = static_cast<std::size_t>(-1);
     }
 }
@@ -164,7 +164,7 @@ void PhysicsReports::BeforeDestruction(const SceneObject& object) {
         }
         const Visit visit = std::move(left[i]);
         left.erase(left.begin() + static_cast<std::ptrdiff_t>(i));
-        if (visit.volume && visit.visitor) Tell(*visit.volume, *visit.visitor, false);
+        if (visit.volume && visit.visitor) tell(*visit.volume, *visit.visitor, false);
         i = 0;
     }
     for (Visit& visit : visits) {  // the body is still inside with another collider

@@ -12,13 +12,13 @@ namespace {
 constexpr float kTouching = 1e-4f;
 
 /// Bullet's tests want an object to name in their answers.
-btCollisionObject& Nobody() {
+btCollisionObject& no_object() {
     static btCollisionObject nobody;
     return nobody;
 }
 
-bool ConvexOverlap(const btConvexShape& a, const btTransform& place_a, const btConvexShape& b,
-                   const btTransform& place_b) {
+bool convex_overlap(const btConvexShape& a, const btTransform& place_a, const btConvexShape& b,
+                    const btTransform& place_b) {
     btGjkEpaSolver2::sResults result;
     const btVector3 guess = place_b.getOrigin() - place_a.getOrigin();
     // The distance is that of the cores; a sphere's core is a point, its radius is all margin.
@@ -40,7 +40,7 @@ struct AnyTriangle final : btTriangleCallback {
         if (found) return;
         btTriangleShape triangle(corners[0], corners[1], corners[2]);
         triangle.setMargin(0);
-        found = ConvexOverlap(shape, place, triangle, mesh_place);
+        found = convex_overlap(shape, place, triangle, mesh_place);
     }
 };
 
@@ -75,7 +75,7 @@ struct NearestOnSweep final : btCollisionWorld::ConvexResultCallback {
 
 bool Overlap(const btConvexShape& a, const btTransform& place_a, const btCollisionShape& b,
              const btTransform& place_b) {
-    if (b.isConvex()) return ConvexOverlap(a, place_a, static_cast<const btConvexShape&>(b), place_b);
+    if (b.isConvex()) return convex_overlap(a, place_a, static_cast<const btConvexShape&>(b), place_b);
     btVector3 low, high;
     a.getAabb(place_b.inverse() * place_a, low, high);
     AnyTriangle any(a, place_a, place_b);
@@ -98,7 +98,7 @@ std::optional<ShapeHit> RayHit(const btVector3& from, const btVector3& to, const
     }
     NearestOnRay nearest(place);
     btCollisionWorld::rayTestSingle(btTransform(btMatrix3x3::getIdentity(), from),
-                                    btTransform(btMatrix3x3::getIdentity(), to), &Nobody(), &shape, place,
+                                    btTransform(btMatrix3x3::getIdentity(), to), &no_object(), &shape, place,
                                     nearest);
     if (!nearest.hasHit()) return {};
     return ShapeHit{from.lerp(to, nearest.m_closestHitFraction), nearest.normal.normalized(),
@@ -109,7 +109,7 @@ std::optional<ShapeHit> SweepHit(const btConvexShape& swept, const btTransform& 
                                  const btCollisionShape& shape, const btTransform& place) {
     NearestOnSweep nearest(place);
     btCollisionWorld::objectQuerySingle(&swept, from, btTransform(from.getBasis(), from.getOrigin() + way),
-                                        &Nobody(), &shape, place, nearest, 0);
+                                        &no_object(), &shape, place, nearest, 0);
     if (!nearest.hasHit()) return {};
     if (nearest.m_closestHitFraction <= 0 && Overlap(swept, from, shape, place)) return {};
     return ShapeHit{nearest.point, nearest.normal, nearest.m_closestHitFraction};

@@ -14,7 +14,7 @@ float share = 1;
 std::vector<Shifted> shifted;
 
 /// The topmost body that carries an object; those below go along with it.
-const BodyPart* CarrierOf(const SceneObject* object) {
+const BodyPart* carrier_of(const SceneObject* object) {
     const BodyPart* carrier = nullptr;
     while (const BodyPart* next = PhysicsWorld::Get().BodyAbove(object)) {
         carrier = next;
@@ -23,7 +23,7 @@ const BodyPart* CarrierOf(const SceneObject* object) {
     return carrier;
 }
 
-Vec3 ShiftOf(const BodyPart& part) {
+Vec3 shift_of(const BodyPart& part) {
     constexpr float kLongestWay = 1;  // metres in one step; beyond that it has jumped
     const Vec3 way = part.after_step - part.before_step;
     const bool put_elsewhere = part.body.Object().Position() != part.after_step;
@@ -34,8 +34,8 @@ Vec3 ShiftOf(const BodyPart& part) {
 }  // namespace
 
 Vec3 PositionOf(const SceneObject& object) {
-    const BodyPart* carrier = share < 1 ? CarrierOf(&object) : nullptr;
-    return carrier ? object.Position() + ShiftOf(*carrier) : object.Position();
+    const BodyPart* carrier = share < 1 ? carrier_of(&object) : nullptr;
+    return carrier ? object.Position() + shift_of(*carrier) : object.Position();
 }
 
 void SetShare(float passed) {
@@ -46,8 +46,8 @@ void Begin() {
     if (share >= 1) return;
     for (BodyPart* part : PhysicsWorld::Get().bodies) {
         SceneObject& object = part->body.Object();
-        const Vec3 shift = ShiftOf(*part);
-        if (shift == Vec3(0) || CarrierOf(&object) != part) continue;
+        const Vec3 shift = shift_of(*part);
+        if (shift == Vec3(0) || carrier_of(&object) != part) continue;
         shifted.push_back({part, object.LocalPosition()});
         part->following_self = true;
         object.SetPosition(object.Position() + shift);

@@ -26,23 +26,23 @@ struct Pairs final : btOverlapFilterCallback {
     }
 } pairs;
 
-ColliderPart* PartOf(const btCollisionObjectWrapper& side) {
+ColliderPart* part_of(const btCollisionObjectWrapper& side) {
     // A triangle of a mesh has no owner of its own.
     if (void* part = side.getCollisionShape()->getUserPointer()) return static_cast<ColliderPart*>(part);
     return static_cast<ColliderPart*>(side.getCollisionObject()->getCollisionShape()->getUserPointer());
 }
 
 /// Bodies of several colliders: each may be on a layer of its own.
-bool ShapesMeet(const btCollisionShape* a, const btCollisionShape* b) {
+bool shapes_meet(const btCollisionShape* a, const btCollisionShape* b) {
     const auto* part_a = static_cast<const ColliderPart*>(a->getUserPointer());
     const auto* part_b = static_cast<const ColliderPart*>(b->getUserPointer());
     return !part_a || !part_b || Physics::Collides(part_a->layer, part_b->layer);
 }
 
-bool NoteContact(btManifoldPoint& contact, const btCollisionObjectWrapper* a, int, int,
-                 const btCollisionObjectWrapper* b, int, int) {
+bool note_contact(btManifoldPoint& contact, const btCollisionObjectWrapper* a, int, int,
+                  const btCollisionObjectWrapper* b, int, int) {
     constexpr float kNear = 0.005f;  // Bullet sees contacts coming from further away
-    ColliderPart *part_a = PartOf(*a), *part_b = PartOf(*b);
+    ColliderPart *part_a = part_of(*a), *part_b = part_of(*b);
     if (part_a && part_b)
         PhysicsWorld::Get().reports.Touch(*part_a, *part_b, FromBullet(contact.getPositionWorldOnB()),
                                           FromBullet(contact.m_normalWorldOnB),
@@ -50,11 +50,11 @@ bool NoteContact(btManifoldPoint& contact, const btCollisionObjectWrapper* a, in
     return false;
 }
 
-btTransform PoseOf(const SceneObject& object) {
+btTransform pose_of(const SceneObject& object) {
     return ToBullet(object.Position(), object.Rotation());
 }
 
-bool SamePlace(const btTransform& a, const btTransform& b) {
+bool same_place(const btTransform& a, const btTransform& b) {
     return (a.getOrigin() - b.getOrigin()).length2() < 1e-6f &&
            std::abs(a.getRotation().dot(b.getRotation())) > 0.99999f;
 }
@@ -92,8 +92,8 @@ PhysicsWorld::PhysicsWorld()
     broadphase.getOverlappingPairCache()->setOverlapFilterCallback(&pairs);
     broadphase.m_fupdates = 0;  // standing colliders cost nothing in a frame
     world.setGravity({0, 0, 0});
-    gCompoundChildShapePairCallback = ShapesMeet;
-    gContactAddedCallback = NoteContact;
+    gCompoundChildShapePairCallback = shapes_meet;
+    gContactAddedCallback = note_contact;
     Reset();
 }
 
@@ -204,8 +204,8 @@ void PhysicsWorld::refresh(ColliderPart& part) {
         broadphase.setAabb(part.standing->getBroadphaseHandle(), low, high, &dispatcher);
         wake_around(*part.standing);
     } else if (part.solid) {
-        const btTransform on_body = PoseOf(body->body.Object()).inverse() * part.place;
-        if (SamePlace(on_body, part.on_body)) return;
+        const btTransform on_body = pose_of(body->body.Object()).inverse() * part.place;
+        if (same_place(on_body, part.on_body)) return;
         part.on_body = on_body;
         body->values_stale = true;
         QueueRefresh(*body);
@@ -221,7 +221,7 @@ void PhysicsWorld::join(ColliderPart& part, BodyPart* body) {
     if (body) {
         body->colliders.insert(
             std::upper_bound(body->colliders.begin(), body->colliders.end(), &part, goes_first), &part);
-        part.on_body = PoseOf(body->body.Object()).inverse() * part.place;
+        part.on_body = pose_of(body->body.Object()).inverse() * part.place;
         if (!part.solid) return;
         body->values_stale = true;
         QueueRefresh(*body);
@@ -281,7 +281,7 @@ void PhysicsWorld::refresh(BodyPart& part) {
             if (collider->solid) part.solids.push_back(collider);
         join_solids(part);
     }
-    const btTransform place = PoseOf(part.body.Object()) * part.center;
+    const btTransform place = pose_of(part.body.Object()) * part.center;
     part.rigid.setWorldTransform(place);
     part.rigid.setInterpolationWorldTransform(place);  // the way there is no velocity
     part.rigid.activate(true);

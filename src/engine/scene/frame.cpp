@@ -26,7 +26,7 @@ float physics_time_due = 0;
 /// A long frame (a loading pause, a moved window) is not made up for by a burst of steps.
 constexpr float kMostPhysicsTime = 0.2f;
 
-void RunPhysics() {
+void run_physics() {
     physics_time_due = std::min(physics_time_due + Clock::Delta(), kMostPhysicsTime);
     while (physics_time_due >= kPhysicsStep) {
         physics_time_due -= kPhysicsStep;
@@ -44,7 +44,7 @@ void Step(float real_seconds) {
     Clock::Advance(real_seconds);
     Assets::ShowResults();
     MainThread::RunPosted();
-    RunPhysics();
+    run_physics();
     Interface::FollowInput();
     Stepper::StartNew();
     Stepper::Run(UpdateBit);

@@ -7,7 +7,7 @@
 namespace engine {
 namespace {
 
-Vec3 Divide(Vec3 a, Vec3 b) {
+Vec3 divide(Vec3 a, Vec3 b) {
     const auto part = [](float x, float y) { return y != 0 ? x / y : x; };
     return {part(a.x, b.x), part(a.y, b.y), part(a.z, b.z)};
 }
@@ -87,7 +87,7 @@ void SceneObject::SetParent(SceneObject* new_parent, Keep keep) {
     siblings().push_back(this);
 
     if (keep == Keep::WorldPose) {
-        local_scale = parent ? Divide(scale, parent->Scale()) : scale;
+        local_scale = parent ? divide(scale, parent->Scale()) : scale;
         SetPose(position, rotation);
     } else {
         pose_changed();

@@ -27,14 +27,14 @@ std::vector<Ref<Component>> condemned_components;
 std::vector<SceneObject*> dead_objects;
 std::vector<std::unique_ptr<Component>> dead_components;
 
-int Depth(const SceneObject* object) {
+int depth_of(const SceneObject* object) {
     int depth = 0;
     while ((object = object->Parent())) ++depth;
     return depth;
 }
 
-bool InHierarchyOrder(const SceneObject* a, const SceneObject* b) {
-    const int depth_a = Depth(a), depth_b = Depth(b);
+bool in_hierarchy_order(const SceneObject* a, const SceneObject* b) {
+    const int depth_a = depth_of(a), depth_b = depth_of(b);
     for (int i = depth_a; i > depth_b; --i) a = a->Parent();
     for (int i = depth_b; i > depth_a; --i) b = b->Parent();
     if (a == b) return depth_a < depth_b;
@@ -45,9 +45,9 @@ bool InHierarchyOrder(const SceneObject* a, const SceneObject* b) {
     return a->Order() < b->Order();
 }
 
-bool GoesFirst(const Component* a, const Component* b) {
+bool goes_first(const Component* a, const Component* b) {
     if (a->Class().rank != b->Class().rank) return a->Class().rank < b->Class().rank;
-    if (&a->Object() != &b->Object()) return InHierarchyOrder(&a->Object(), &b->Object());
+    if (&a->Object() != &b->Object()) return in_hierarchy_order(&a->Object(), &b->Object());
     for (const auto& component : a->Object().Components())
         if (component.get() == a || component.get() == b) return component.get() == a && a != b;
     return false;
@@ -109,7 +109,7 @@ void Stepper::StartNew() {
         std::vector<Component*> batch;
         batch.swap(waiting);
         for (Component* component : batch) component->in_scene.queued = false;
-        std::sort(batch.begin(), batch.end(), GoesFirst);
+        std::sort(batch.begin(), batch.end(), goes_first);
         for (Component* component : batch) {
             if (!component->in_scene.active || component->in_scene.started) continue;
             component->in_scene.started = true;
@@ -128,14 +128,14 @@ void Stepper::tidy(StepList& list) {
     };
     std::erase_if(list.members, gone);
     std::erase_if(list.joining, gone);
-    if (list.order_stale && !std::is_sorted(list.members.begin(), list.members.end(), GoesFirst))
-        std::sort(list.members.begin(), list.members.end(), GoesFirst);
+    if (list.order_stale && !std::is_sorted(list.members.begin(), list.members.end(), goes_first))
+        std::sort(list.members.begin(), list.members.end(), goes_first);
     list.order_stale = false;
     if (list.joining.empty()) return;
-    std::sort(list.joining.begin(), list.joining.end(), GoesFirst);
+    std::sort(list.joining.begin(), list.joining.end(), goes_first);
     const auto middle = static_cast<std::ptrdiff_t>(list.members.size());
     list.members.insert(list.members.end(), list.joining.begin(), list.joining.end());
-    std::inplace_merge(list.members.begin(), list.members.begin() + middle, list.members.end(), GoesFirst);
+    std::inplace_merge(list.members.begin(), list.members.begin() + middle, list.members.end(), goes_first);
     list.joining.clear();
 }
 

@@ -29,7 +29,7 @@ struct Channel {
 constexpr float kHeadroom = 2;  // the mixer adds up half as loud, so that many blows at once fit in
 
 /// Runs on the audio thread: brings the gains to where they should be by the end of the buffer.
-void ApplyGain(int, void* stream, int length, void* data) {
+void apply_gain(int, void* stream, int length, void* data) {
     Channel& channel = *static_cast<Channel*>(data);
     auto* samples = static_cast<std::int16_t*>(stream);
     const int frames = length / static_cast<int>(2 * sizeof(std::int16_t));
@@ -46,7 +46,7 @@ void ApplyGain(int, void* stream, int length, void* data) {
 }
 
 /// Gives the loudness back; what is too loud is rounded off rather than cut off.
-void Limit(void*, Uint8* stream, int length) {
+void limit(void*, Uint8* stream, int length) {
     constexpr float most = 32767, knee = 0.7f * most;
     auto* samples = reinterpret_cast<std::int16_t*>(stream);
     for (int i = 0; i < length / static_cast<int>(sizeof(std::int16_t)); ++i) {
@@ -61,7 +61,7 @@ class Mixer final : public SoundOutput {
 public:
     Mixer() {
         Mix_AllocateChannels(kSoundChannels);
-        Mix_SetPostMix(Limit, nullptr);
+        Mix_SetPostMix(limit, nullptr);
     }
     ~Mixer() override {
         Mix_HaltChannel(-1);
@@ -90,7 +90,7 @@ public:
         channel.left_now = loops ? 0 : channel.left.load();
         channel.right_now = loops ? 0 : channel.right.load();
         Mix_Volume(number, MIX_MAX_VOLUME);
-        Mix_RegisterEffect(number, ApplyGain, nullptr, &channel);
+        Mix_RegisterEffect(number, apply_gain, nullptr, &channel);
         return Mix_PlayChannel(number, &channel.chunk, loops ? -1 : 0) >= 0;
     }
 

@@ -11,7 +11,7 @@ namespace engine {
 namespace {
 
 /// "F#3" in Hz; "x" is 1, so that the layers' own pitches count.
-std::optional<float> PitchOf(std::string_view note) {
+std::optional<float> pitch_of(std::string_view note) {
     if (note == "x") return 1.0f;
     constexpr std::string_view names = "C.D.EF.G.A.B";
     const std::size_t key = note.empty() || note[0] == '.' ? names.npos : names.find(note[0]);
@@ -33,7 +33,7 @@ struct Note {
 };
 
 /// False when a word is neither a note nor one of the signs.
-bool ReadNotes(const Phrase& phrase, float& beat, std::vector<Note>& notes) {
+bool read_notes(const Phrase& phrase, float& beat, std::vector<Note>& notes) {
     std::string_view text = phrase.notes;
     bool holds = false;
     for (std::string_view word = TakeWord(text); !word.empty(); word = TakeWord(text)) {
@@ -46,7 +46,7 @@ bool ReadNotes(const Phrase& phrase, float& beat, std::vector<Note>& notes) {
             Note note{beat, phrase.step, {}};
             for (std::size_t start = 0; start <= word.size();) {
                 const std::size_t end = std::min(word.find('+', start), word.size());
-                const auto pitch = PitchOf(word.substr(start, end - start));
+                const auto pitch = pitch_of(word.substr(start, end - start));
                 if (!pitch) return false;
                 note.pitches.push_back(*pitch);
                 start = end + 1;
@@ -69,7 +69,7 @@ public:
         std::vector<Note> notes;
         float beat = line.at;
         for (const std::string& name : line.plays)
-            ReadNotes(*std::ranges::find(text.phrases, name, &Phrase::name), beat, notes);
+            read_notes(*std::ranges::find(text.phrases, name, &Phrase::name), beat, notes);
         for (const Note& note : notes) play(instrument, line.level, note);
     }
 
@@ -112,7 +112,7 @@ void Phrase::Describe(Fields& fields) {
     step = std::clamp(step, 0.0625f, 64.0f);
     float beat = 0;
     std::vector<Note> read;
-    if (!ReadNotes(*this, beat, read)) fields.Complain("notes", "have a word that is no note");
+    if (!read_notes(*this, beat, read)) fields.Complain("notes", "have a word that is no note");
 }
 
 void MusicLine::Describe(Fields& fields) {

@@ -52,14 +52,14 @@ struct State {
 };
 State state;
 
-const BankSound* FindSound(SoundId sound) {
+const BankSound* find_sound(SoundId sound) {
     if (!sound || sound.bank > static_cast<int>(state.banks.size())) return nullptr;
     const auto& sounds = state.banks[static_cast<std::size_t>(sound.bank) - 1]->sounds;
     if (sound.number > static_cast<int>(sounds.size())) return nullptr;
     return &sounds[static_cast<std::size_t>(sound.number) - 1];
 }
 
-PlayingVoice* FindVoice(std::uint64_t id) {
+PlayingVoice* find_voice(std::uint64_t id) {
     const auto found = std::ranges::find(state.voices, id, &PlayingVoice::id);
     return found == state.voices.end() ? nullptr : &*found;
 }
@@ -69,8 +69,8 @@ struct Gain {
     float Loudness() const { return std::max(left, right); }
 };
 
-Gain GainOf(const PlayingVoice& voice) {
-    const float volume = voice.volume * FindSound(voice.sound)->volume;
+Gain gain_of(const PlayingVoice& voice) {
+    const float volume = voice.volume * find_sound(voice.sound)->volume;
     if (!voice.place) return {volume, volume};
     const Vec3 way = *voice.place - state.ears;
     const float distance = glm::length(way);
@@ -81,24 +81,24 @@ Gain GainOf(const PlayingVoice& voice) {
     return {loudness * std::min(1.0f, 1 - side), loudness * std::min(1.0f, 1 + side)};
 }
 
-void SetGain(int channel, Gain gain) {
+void set_gain(int channel, Gain gain) {
     state.output->SetGain(channel, gain.left * state.master, gain.right * state.master);
 }
 
-void Mute(PlayingVoice& voice) {
+void mute(PlayingVoice& voice) {
     if (voice.channel >= 0) state.output->Stop(voice.channel);
     voice.channel = -1;
 }
 
 /// The free channel, or that of the quietest voice if it is quieter than the new one; otherwise -1.
-int TakeChannel(float loudness) {
+int take_channel(float loudness) {
     bool busy[kSoundVoices] = {};
     PlayingVoice* quietest = nullptr;
     float least = loudness;
     for (PlayingVoice& voice : state.voices) {
         if (voice.channel < 0) continue;
         busy[voice.channel] = true;
-        const float its_loudness = GainOf(voice).Loudness();
+        const float its_loudness = gain_of(voice).Loudness();
         if (its_loudness >= least) continue;
         least = its_loudness;
         quietest = &voice;
@@ -107,40 +107,40 @@ int TakeChannel(float loudness) {
     if (free != std::end(busy)) return static_cast<int>(free - busy);
     if (!quietest) return -1;
     const int channel = quietest->channel;
-    Mute(*quietest);
+    mute(*quietest);
     return channel;
 }
 
-void Begin(PlayingVoice& voice) {
-    const Gain gain = GainOf(voice);
+void begin_voice(PlayingVoice& voice) {
+    const Gain gain = gain_of(voice);
     if (gain.Loudness() < kInaudible) return;
-    const int channel = TakeChannel(gain.Loudness());
+    const int channel = take_channel(gain.Loudness());
     if (channel < 0) return;
-    SetGain(channel, gain);
-    if (!state.output->Start(channel, FindSound(voice.sound)->file, voice.loops)) return;
+    set_gain(channel, gain);
+    if (!state.output->Start(channel, find_sound(voice.sound)->file, voice.loops)) return;
     voice.channel = channel;
     if (voice.paused || state.paused) state.output->SetPaused(channel, true);
 }
 
 /// A voice that could not begin or has lost its channel; loops may get another one.
-bool IsOver(const PlayingVoice& voice) {
+bool is_over(const PlayingVoice& voice) {
     return voice.channel < 0 && !voice.loops && voice.delay <= 0;
 }
 
-Voice Add(PlayingVoice voice) {
-    if (!state.output || !FindSound(voice.sound)) return {};
+Voice add(PlayingVoice voice) {
+    if (!state.output || !find_sound(voice.sound)) return {};
     voice.id = ++state.last_id;
-    if (voice.delay <= 0) Begin(voice);
-    std::erase_if(state.voices, IsOver);
-    if (IsOver(voice)) return {};
+    if (voice.delay <= 0) begin_voice(voice);
+    std::erase_if(state.voices, is_over);
+    if (is_over(voice)) return {};
     state.voices.push_back(std::move(voice));
     return Voice(state.last_id);
 }
 
-void StepVoice(PlayingVoice& voice) {
+void step_voice(PlayingVoice& voice) {
     if (voice.loops) {
         if (!voice.followed) {
-            Mute(voice);
+            mute(voice);
             voice.loops = false;
             return;
         }
@@ -148,21 +148,21 @@ void StepVoice(PlayingVoice& voice) {
     }
     if (voice.delay > 0) {
         if (!state.paused && !voice.paused) voice.delay -= Clock::RealDelta();
-        if (voice.delay <= 0) Begin(voice);
+        if (voice.delay <= 0) begin_voice(voice);
         return;
     }
-    if (voice.channel < 0) return Begin(voice);
-    const Gain gain = GainOf(voice);
+    if (voice.channel < 0) return begin_voice(voice);
+    const Gain gain = gain_of(voice);
     if (!state.output->IsSounding(voice.channel) || (voice.loops && gain.Loudness() < kInaudible))
-        Mute(voice);
+        mute(voice);
     else
-        SetGain(voice.channel, gain);
+        set_gain(voice.channel, gain);
 }
 
-void StepMusic(MusicDeck& deck, int channel) {
+void step_music(MusicDeck& deck, int channel) {
     if (deck.file.empty()) return;
     if (deck.wanted && !deck.started) {
-        SetGain(channel, {0, 0});
+        set_gain(channel, {0, 0});
         deck.started = state.output->Start(channel, deck.file, true);
     }
     const float change = state.paused ? 0 : Clock::RealDelta() / kMusicFade;
@@ -174,10 +174,10 @@ void StepMusic(MusicDeck& deck, int channel) {
         return;
     }
     const float volume = deck.volume * deck.level;
-    SetGain(channel, {volume, volume});
+    set_gain(channel, {volume, volume});
 }
 
-void SetAllPaused(bool paused) {
+void set_all_paused(bool paused) {
     state.paused = paused;
     if (!state.output) return;
     for (const PlayingVoice& voice : state.voices)
@@ -194,36 +194,36 @@ bool SoundId::TryParse(std::string_view name, SoundId& sound) {
 }
 
 bool Voice::IsPlaying() const {
-    return FindVoice(id);
+    return find_voice(id);
 }
 
 float Voice::Volume() const {
-    const PlayingVoice* voice = FindVoice(id);
+    const PlayingVoice* voice = find_voice(id);
     return voice ? voice->volume : 0;
 }
 
 void Voice::SetVolume(float volume) {
-    if (PlayingVoice* voice = FindVoice(id)) voice->volume = volume;
+    if (PlayingVoice* voice = find_voice(id)) voice->volume = volume;
 }
 
 void Voice::Pause() {
-    PlayingVoice* voice = FindVoice(id);
+    PlayingVoice* voice = find_voice(id);
     if (!voice) return;
     voice->paused = true;
     if (voice->channel >= 0) state.output->SetPaused(voice->channel, true);
 }
 
 void Voice::Resume() {
-    PlayingVoice* voice = FindVoice(id);
+    PlayingVoice* voice = find_voice(id);
     if (!voice) return;
     voice->paused = false;
     if (voice->channel >= 0) state.output->SetPaused(voice->channel, state.paused);
 }
 
 void Voice::Stop() {
-    PlayingVoice* voice = FindVoice(id);
+    PlayingVoice* voice = find_voice(id);
     if (!voice) return;
-    Mute(*voice);
+    mute(*voice);
     std::erase_if(state.voices, [&](const PlayingVoice& other) { return other.id == id; });
 }
 
@@ -265,15 +265,15 @@ SoundId Find(std::string_view name) {
 }
 
 Voice Play(SoundId sound, float volume, float delay) {
-    return Add({.sound = sound, .volume = volume, .delay = delay});
+    return add({.sound = sound, .volume = volume, .delay = delay});
 }
 
 Voice PlayAt(Vec3 place, SoundId sound, float volume) {
-    return Add({.sound = sound, .volume = volume, .place = place});
+    return add({.sound = sound, .volume = volume, .place = place});
 }
 
 Voice PlayLoop(SceneObject& followed, SoundId sound, float volume) {
-    return Add({.sound = sound,
+    return add({.sound = sound,
                 .volume = volume,
                 .loops = true,
                 .place = followed.Position(),
@@ -326,18 +326,18 @@ void SetMasterGain(float decibels) {
 }
 
 void PauseAll() {
-    SetAllPaused(true);
+    set_all_paused(true);
 }
 
 void ResumeAll() {
-    SetAllPaused(false);
+    set_all_paused(false);
 }
 
 void Step() {
     if (!state.output) return;
-    for (std::size_t i = 0; i < state.voices.size(); ++i) StepVoice(state.voices[i]);
-    std::erase_if(state.voices, IsOver);
-    for (int i = 0; i < 2; ++i) StepMusic(state.decks[i], kSoundVoices + i);
+    for (std::size_t i = 0; i < state.voices.size(); ++i) step_voice(state.voices[i]);
+    std::erase_if(state.voices, is_over);
+    for (int i = 0; i < 2; ++i) step_music(state.decks[i], kSoundVoices + i);
 }
 
 }  // namespace Sound

@@ -12,7 +12,7 @@ namespace {
 constexpr float kLongest = 30;  // seconds
 
 /// Ends where nothing can be heard any more, without a click.
-void CutSilentEnd(std::vector<std::int16_t>& samples) {
+void cut_silent_end(std::vector<std::int16_t>& samples) {
     constexpr int silent = 25;
     constexpr std::size_t fade = 256;  // frames
     std::size_t frames = samples.size() / 2;
@@ -125,7 +125,7 @@ SoundClip Render(const SoundText& text) {
         }
         AddEcho(text.room, out);
         clip.variants.push_back(Leveled(out));
-        if (!out.goes_round) CutSilentEnd(clip.variants.back());
+        if (!out.goes_round) cut_silent_end(clip.variants.back());
     }
     return clip;
 }

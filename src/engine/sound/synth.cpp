@@ -14,23 +14,23 @@ constexpr int kBlock = 16;  // filters, pitch and envelope are worked out once i
 constexpr float kLoopFade = 0.5f;
 constexpr float kPi = std::numbers::pi_v<float>;
 
-std::size_t FramesIn(float seconds) {
+std::size_t frames_in(float seconds) {
     return static_cast<std::size_t>(std::max(0.0f, seconds) * kRate);
 }
 
-float Semitones(float count) {
+float semitones(float count) {
     return std::exp2(count / 12);
 }
 
 /// Phase from 0 to 1; close enough to a sine that nobody hears the difference.
-float SineOf(float phase) {
+float sine_of(float phase) {
     const float x = 1 - 2 * phase;
     const float y = 4 * x * (1 - std::abs(x));
     return 0.225f * (y * std::abs(y) - y) + y;
 }
 
 /// Takes the sharp edge out of a jump, which would ring with false tones.
-float SmoothJump(float phase, float step) {
+float smooth_jump(float phase, float step) {
     if (phase < step) {
         const float t = phase / step;
         return t + t - t * t - 1;
@@ -78,7 +78,7 @@ private:
 };
 
 /// Rises softly, holds, and falls as a struck thing does, down to nothing.
-float Envelope(const SoundLayer& layer, float hold, float seconds) {
+float envelope_at(const SoundLayer& layer, float hold, float seconds) {
     if (seconds < layer.attack) {
         const float t = seconds / layer.attack;
         return t * t * (3 - 2 * t);
@@ -92,7 +92,7 @@ float Envelope(const SoundLayer& layer, float hold, float seconds) {
 
 using Formants = std::array<float, 3>;  // Hz
 
-Formants FormantsOf(char vowel) {
+Formants formants_of(char vowel) {
     switch (vowel) {
         case 'e':
             return {530, 1840, 2480};
@@ -115,8 +115,8 @@ public:
     void Set(float part) {
         const float place = part * static_cast<float>(layer.vowels.size() - 1);
         const auto index = static_cast<std::size_t>(place);
-        const Formants from = FormantsOf(layer.vowels[index]);
-        const Formants to = FormantsOf(layer.vowels[std::min(index + 1, layer.vowels.size() - 1)]);
+        const Formants from = formants_of(layer.vowels[index]);
+        const Formants to = formants_of(layer.vowels[std::min(index + 1, layer.vowels.size() - 1)]);
         for (std::size_t i = 0; i < 3; ++i)
             filters[i].Set(std::lerp(from[i], to[i], place - std::floor(place)) / layer.throat,
                            5.0f + 2 * static_cast<float>(i));
@@ -131,8 +131,8 @@ private:
 };
 
 /// A steady tone in a loop of so many seconds ends where it has begun.
-void MakeWave(const SoundLayer& layer, const Playing& playing, float loop, SynthRandom& random,
-              std::vector<float>& out) {
+void make_wave(const SoundLayer& layer, const Playing& playing, float loop, SynthRandom& random,
+               std::vector<float>& out) {
     const auto total = static_cast<float>(out.size());
     float phase = layer.wave == Wave::Sine ? 0 : 0.5f + 0.5f * random.Next();
     const float vibrato_start = random.Next();
@@ -141,7 +141,7 @@ void MakeWave(const SoundLayer& layer, const Playing& playing, float loop, Synth
         float pitch = layer.pitch.At(part) * playing.pitch;
         if (layer.vibrato.x > 0) {
             const float turns = layer.vibrato.y * static_cast<float>(start) / kRate + vibrato_start;
-            pitch *= Semitones(layer.vibrato.x * std::sin(2 * kPi * turns));
+            pitch *= semitones(layer.vibrato.x * std::sin(2 * kPi * turns));
         }
         if (layer.steady) pitch = std::round(pitch * loop) / loop;
         const float step = std::clamp(pitch / kRate, 0.0f, 0.45f);
@@ -154,23 +154,24 @@ void MakeWave(const SoundLayer& layer, const Playing& playing, float loop, Synth
                     out[i] = 4 * std::abs(phase - 0.5f) - 1;
                     break;
                 case Wave::Saw:
-                    out[i] = 2 * phase - 1 - SmoothJump(phase, step);
+                    out[i] = 2 * phase - 1 - smooth_jump(phase, step);
                     break;
                 case Wave::Square: {
                     const float half = phase < 0.5f ? phase + 0.5f : phase - 0.5f;
-                    out[i] = (phase < 0.5f ? 1.0f : -1.0f) + SmoothJump(phase, step) - SmoothJump(half, step);
+                    out[i] =
+                        (phase < 0.5f ? 1.0f : -1.0f) + smooth_jump(phase, step) - smooth_jump(half, step);
                     break;
                 }
                 default:
-                    out[i] = SineOf(phase);
+                    out[i] = sine_of(phase);
             }
         }
     }
 }
 
 /// A string: a short noise that runs round and round, and loses its edge on the way.
-void MakePluck(const SoundLayer& layer, const Playing& playing, SynthRandom& random,
-               std::vector<float>& out) {
+void make_pluck(const SoundLayer& layer, const Playing& playing, SynthRandom& random,
+                std::vector<float>& out) {
     const float pitch = std::clamp(layer.pitch.At(0) * playing.pitch, 20.0f, 4000.0f);
     const float period = kRate / pitch;
     constexpr float blur = 0.35f;  // share of the sample before; it also delays by so much
@@ -208,7 +209,7 @@ void MakePluck(const SoundLayer& layer, const Playing& playing, SynthRandom& ran
 }
 
 /// Makes up for what filters take from a noise, so that a layer's level means its loudness.
-float NoiseGain(const SoundLayer& layer, float part) {
+float noise_gain(const SoundLayer& layer, float part) {
     constexpr float top = kRate / 2;
     const float low = layer.low ? std::min(layer.low.At(part), top) : top;
     const float high = layer.high ? std::min(layer.high.At(part), top) : 0;
@@ -216,7 +217,8 @@ float NoiseGain(const SoundLayer& layer, float part) {
     return std::min(8.0f, std::sqrt(top / width));
 }
 
-void Shape(const SoundLayer& layer, const Playing& playing, SynthRandom& random, std::vector<float>& out) {
+void shape_tone(const SoundLayer& layer, const Playing& playing, SynthRandom& random,
+                std::vector<float>& out) {
     const float hold = layer.hold + playing.hold;
     Filter low[2], high;
     Mouth mouth(layer);
@@ -231,8 +233,8 @@ void Shape(const SoundLayer& layer, const Playing& playing, SynthRandom& random,
             for (Filter& filter : low) filter.Set(layer.low.At(part) * playing.tint, layer.resonance);
         if (layer.high) high.Set(layer.high.At(part) * playing.tint, layer.resonance);
         if (!layer.vowels.empty()) mouth.Set(part);
-        float to = layer.steady ? 1 : Envelope(layer, hold, static_cast<float>(end) / kRate);
-        if (layer.wave == Wave::Noise) to *= NoiseGain(layer, part);
+        float to = layer.steady ? 1 : envelope_at(layer, hold, static_cast<float>(end) / kRate);
+        if (layer.wave == Wave::Noise) to *= noise_gain(layer, part);
         if (layer.rough.x > 0) {
             rough_drift += 0.02f * random.Next();  // no throat and no flame is a machine
             const float turns = layer.rough.y * static_cast<float>(end) / kRate + rough_start + rough_drift;
@@ -257,21 +259,21 @@ void Shape(const SoundLayer& layer, const Playing& playing, SynthRandom& random,
 }
 
 /// One sounding of a layer without its repeats and partials.
-void AddOnce(const SoundLayer& layer, const Playing& playing, SynthRandom& random, StereoSamples& out) {
+void add_once(const SoundLayer& layer, const Playing& playing, SynthRandom& random, StereoSamples& out) {
     const float loop = static_cast<float>(out.Frames()) / kRate;
     const float length =
         layer.steady ? loop + kLoopFade : layer.attack + layer.hold + playing.hold + layer.decay;
     std::vector<float>& mono = out.layer;
-    mono.resize(FramesIn(length));
+    mono.resize(frames_in(length));
     if (layer.wave == Wave::Noise)
         for (float& sample : mono) sample = random.Next();
     else if (layer.wave == Wave::Pluck)
-        MakePluck(layer, playing, random, mono);
+        make_pluck(layer, playing, random, mono);
     else
-        MakeWave(layer, playing, loop, random, mono);
-    Shape(layer, playing, random, mono);
+        make_wave(layer, playing, loop, random, mono);
+    shape_tone(layer, playing, random, mono);
     if (layer.steady) {
-        const std::size_t fade = std::min(FramesIn(kLoopFade), mono.size() / 2);
+        const std::size_t fade = std::min(frames_in(kLoopFade), mono.size() / 2);
         for (std::size_t i = 0; i < fade; ++i) {
             // Noise that is laid over noise adds up differently from a wave that meets itself.
             const float part = static_cast<float>(i) / static_cast<float>(fade);
@@ -280,7 +282,7 @@ void AddOnce(const SoundLayer& layer, const Playing& playing, SynthRandom& rando
             mono[mono.size() - fade + i] *= noise ? std::sqrt(1 - part) : 1 - part;
         }
     }
-    out.AddLayer(FramesIn(static_cast<float>(playing.at)), playing.level * layer.level,
+    out.AddLayer(frames_in(static_cast<float>(playing.at)), playing.level * layer.level,
                  std::clamp(playing.pan + layer.pan, -1.0f, 1.0f));
 }
 
@@ -311,10 +313,10 @@ void AddLayer(const SoundLayer& layer, const Playing& playing, SynthRandom& rand
         if (layer.repeat > 1) {
             const float place = 0.5f + 0.5f * places.Next();
             if (i > 0 || out.goes_round) one.at += layer.over * place;
-            one.pitch *= Semitones(layer.scatter * places.Next());
+            one.pitch *= semitones(layer.scatter * places.Next());
             one.level *= 0.7f + 0.3f * places.Next();
         }
-        AddOnce(layer, one, random, out);
+        add_once(layer, one, random, out);
         float share = 1;
         for (const float partial : layer.partials) {
             // High partials are weaker and die sooner.
@@ -324,7 +326,7 @@ void AddLayer(const SoundLayer& layer, const Playing& playing, SynthRandom& rand
             Playing higher = one;
             higher.pitch *= partial;
             higher.level *= share;
-            AddOnce(above, higher, random, out);
+            add_once(above, higher, random, out);
         }
     }
 }
@@ -342,7 +344,7 @@ void AddEcho(const RoomEcho& room, StereoSamples& out) {
         keep[i] = std::pow(0.001f, static_cast<float>(delays[i].size()) / kRate / room.seconds);
     }
     // What goes round hears its own end at its beginning: the first time round only fills the room.
-    const std::size_t filling = std::min(out.Frames(), FramesIn(room.seconds));
+    const std::size_t filling = std::min(out.Frames(), frames_in(room.seconds));
     for (int round = out.goes_round ? 0 : 1; round < 2; ++round) {
         for (std::size_t frame = round == 0 ? out.Frames() - filling : 0; frame < out.Frames(); ++frame) {
             std::array<float, lines> heard;

@@ -39,7 +39,7 @@ struct State {
 std::optional<State> state{std::in_place};
 
 template <class Fits>
-SceneLoad Request(bool replaces, const std::string& wanted, Fits fits) {
+SceneLoad request(bool replaces, const std::string& wanted, Fits fits) {
     if (!state->list) state->list = Assets::LoadNow<SceneList>("SceneList");
     if (state->list) {
         for (const SceneInfo& scene : state->list->scenes) {
@@ -53,18 +53,18 @@ SceneLoad Request(bool replaces, const std::string& wanted, Fits fits) {
     return {};
 }
 
-SceneLoad Request(bool replaces, int index) {
-    return Request(replaces, std::to_string(index),
+SceneLoad request(bool replaces, int index) {
+    return request(replaces, std::to_string(index),
                    [&](const SceneInfo& scene) { return index >= 0 && scene.index == index; });
 }
 
-SceneLoad Request(bool replaces, std::string_view name) {
-    return Request(replaces, "'" + std::string(name) + "'", [&](const SceneInfo& scene) {
+SceneLoad request(bool replaces, std::string_view name) {
+    return request(replaces, "'" + std::string(name) + "'", [&](const SceneInfo& scene) {
         return !name.empty() && (scene.name == name || scene.address == name);
     });
 }
 
-void Make(const SceneChange& change) {
+void make(const SceneChange& change) {
     if (change.replaces) {
         Stepper::ClearScene(false);
         state->current = change.scene;
@@ -84,16 +84,16 @@ void Reset() {
 }
 
 SceneLoad Load(int index) {
-    return Request(true, index);
+    return request(true, index);
 }
 SceneLoad Load(std::string_view name) {
-    return Request(true, name);
+    return request(true, name);
 }
 SceneLoad Add(int index) {
-    return Request(false, index);
+    return request(false, index);
 }
 SceneLoad Add(std::string_view name) {
-    return Request(false, name);
+    return request(false, name);
 }
 
 const SceneInfo& Current() {
@@ -110,7 +110,7 @@ void Change() {
         const SceneChange change = std::move(state->changes.front());
         state->changes.pop_front();
         const bool loaded = change.text.Status() == LoadStatus::Done;
-        if (loaded) Make(change);
+        if (loaded) make(change);
         *change.status = loaded ? LoadStatus::Done : LoadStatus::Failed;
         changed |= loaded;
     }

@@ -10,7 +10,7 @@ namespace {
 constexpr int kSamples = 4;
 constexpr std::size_t kGlowSteps = 5;
 
-void Allocate(const gl::TextureName& texture, glm::ivec2 size, GLenum format) {
+void allocate(const gl::TextureName& texture, glm::ivec2 size, GLenum format) {
     gl::BindTexture(GL_TEXTURE_2D, texture.Name());
     const bool depth = format == GL_DEPTH_COMPONENT24 || format == GL_DEPTH_COMPONENT16;
     gl::TexImage2D(GL_TEXTURE_2D, 0, static_cast<GLint>(format), size.x, size.y, 0,
@@ -28,21 +28,21 @@ DrawTarget::DrawTarget(glm::ivec2 pixels, GLenum color_format, GLenum depth_form
     : size(glm::max(pixels, 1)) {
     gl::BindFramebuffer(GL_FRAMEBUFFER, framebuffer.Name());
     if (color_format) {
-        Allocate(color, size, color_format);
+        allocate(color, size, color_format);
         gl::FramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, color.Name(), 0);
     } else {
         gl::DrawBuffer(GL_NONE);
         gl::ReadBuffer(GL_NONE);
     }
     if (depth_format) {
-        Allocate(depth, size, depth_format);
+        allocate(depth, size, depth_format);
         gl::FramebufferTexture2D(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_TEXTURE_2D, depth.Name(), 0);
     }
 }
 
 void DrawTarget::AddColor(const gl::TextureName& second, GLenum format) {
     gl::BindFramebuffer(GL_FRAMEBUFFER, framebuffer.Name());
-    Allocate(second, size, format);
+    allocate(second, size, format);
     gl::FramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT1, GL_TEXTURE_2D, second.Name(), 0);
     const GLenum both[] = {GL_COLOR_ATTACHMENT0, GL_COLOR_ATTACHMENT1};
     gl::DrawBuffers(2, both);

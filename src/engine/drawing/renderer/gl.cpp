@@ -9,14 +9,14 @@
 namespace engine::gl {
 namespace {
 
-std::string ReadLog(GLuint name, PFNGLGETSHADERINFOLOGPROC read) {
+std::string read_log(GLuint name, PFNGLGETSHADERINFOLOGPROC read) {
     char text[1024] = "";
     read(name, sizeof text, nullptr, text);
     const std::string_view lines = text;
     return std::string(lines.substr(0, lines.find('\n')));
 }
 
-GLuint Compile(std::string_view label, GLenum stage, std::string_view text) {
+GLuint compile(std::string_view label, GLenum stage, std::string_view text) {
     const GLuint shader = CreateShader(stage);
     const char* start = text.data();
     const auto length = static_cast<GLint>(text.size());
@@ -26,7 +26,7 @@ GLuint Compile(std::string_view label, GLenum stage, std::string_view text) {
     GetShaderiv(shader, GL_COMPILE_STATUS, &good);
     if (good) return shader;
     log::Error("The graphics driver refuses the shader \"" + std::string(label) +
-               "\", what needs it is not drawn: " + ReadLog(shader, GetShaderInfoLog));
+               "\", what needs it is not drawn: " + read_log(shader, GetShaderInfoLog));
     DeleteShader(shader);
     return 0;
 }
@@ -50,8 +50,8 @@ void Bind(int unit, GLuint texture) {
 }
 
 Program::Program(std::string_view label, std::string_view vertex, std::string_view fragment) {
-    const GLuint vertex_stage = Compile(label, GL_VERTEX_SHADER, vertex);
-    const GLuint fragment_stage = vertex_stage ? Compile(label, GL_FRAGMENT_SHADER, fragment) : 0;
+    const GLuint vertex_stage = compile(label, GL_VERTEX_SHADER, vertex);
+    const GLuint fragment_stage = vertex_stage ? compile(label, GL_FRAGMENT_SHADER, fragment) : 0;
     if (fragment_stage) {
         name = CreateProgram();
         AttachShader(name, vertex_stage);
@@ -61,7 +61,7 @@ Program::Program(std::string_view label, std::string_view vertex, std::string_vi
         GetProgramiv(name, GL_LINK_STATUS, &good);
         if (!good) {
             log::Error("The graphics driver can't join the shader \"" + std::string(label) +
-                       "\", what needs it is not drawn: " + ReadLog(name, GetProgramInfoLog));
+                       "\", what needs it is not drawn: " + read_log(name, GetProgramInfoLog));
             DeleteProgram(name);
             name = 0;
         }

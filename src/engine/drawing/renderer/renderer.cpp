@@ -12,11 +12,11 @@ namespace {
 constexpr float kShadowDistance = 40;  // metres before the camera
 constexpr unsigned kFilmLife = 3;      // frames; a window that is dragged larger needs another one in each
 
-void WritePose(const Mat4& pose, Vec4* rows) {
+void write_pose(const Mat4& pose, Vec4* rows) {
     for (int i = 0; i < 3; ++i) rows[i] = {pose[0][i], pose[1][i], pose[2][i], pose[3][i]};
 }
 
-float NumberOr(const Material& material, std::string_view name, float missing) {
+float number_or(const Material& material, std::string_view name, float missing) {
     const auto found = material.numbers.find(name);
     return found == material.numbers.end() ? missing : found->second;
 }
@@ -130,14 +130,14 @@ void SceneRenderer::collect(const Camera& camera, const Frustum& eye, const Frus
 void SceneRenderer::add(const Shape& shape, float distance, bool seen, bool casts) {
     Item item{};
     item.distance = distance;
-    WritePose(shape.Object().WorldMatrix(), item.record);
+    write_pose(shape.Object().WorldMatrix(), item.record);
     float joints = -1;
     if (!shape.GetModel()->joints.empty()) {
         if (const auto* skinned = dynamic_cast<const SkinnedShape*>(&shape)) {
             joints = static_cast<float>(texels.size());
             for (std::size_t i = 0; i < shape.GetModel()->joints.size(); ++i) {
                 texels.resize(texels.size() + 3);
-                WritePose(skinned->JointMatrix(i), &texels[texels.size() - 3]);
+                write_pose(skinned->JointMatrix(i), &texels[texels.size() - 3]);
             }
         }
     }
@@ -155,9 +155,9 @@ void SceneRenderer::add(const Shape& shape, float distance, bool seen, bool cast
         item.texture = uploads.Name(texture);
         item.double_sided = material.double_sided;
         item.record[3] = Vec4(ToLight(color) * ToLight(base) * ToLight(tint), color.a * base.a);
-        item.record[4] = Vec4(ToLight(glow) * NumberOr(material, "glow", 1) + ToLight(selection),
-                              NumberOr(material, "roughness", 0.7f));
-        item.record[5] = {NumberOr(material, "metal", 0), joints, material.transparent ? 1 : 0, 0};
+        item.record[4] = Vec4(ToLight(glow) * number_or(material, "glow", 1) + ToLight(selection),
+                              number_or(material, "roughness", 0.7f));
+        item.record[5] = {number_or(material, "metal", 0), joints, material.transparent ? 1 : 0, 0};
         if (seen) (material.transparent ? transparent : opaque).items.push_back(item);
         if (casts && !material.transparent) casters.items.push_back(item);
     }

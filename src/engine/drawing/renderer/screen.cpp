@@ -9,7 +9,7 @@ namespace engine {
 namespace {
 
 /// Whole pixels.
-void CutOff(const Rect& clip) {
+void cut_off(const Rect& clip) {
     const glm::ivec2 low = glm::round(Vec2(clip.x, clip.y));
     const glm::ivec2 high = glm::round(Vec2(clip.x + clip.width, clip.y + clip.height));
     const glm::ivec2 size = glm::max(high - low, 0);
@@ -62,7 +62,7 @@ void Screen::DrawInterface(std::span<const Batch> batches, Uploads& uploads) {
         const auto count = static_cast<GLsizei>(batch.vertices.size());
         if (batch.clip) {
             gl::Enable(GL_SCISSOR_TEST);
-            CutOff(*batch.clip);
+            cut_off(*batch.clip);
         }
         gl::Bind(0, uploads.Name(batch.texture));
         gl::Uniform1i(look, static_cast<GLint>(batch.look));

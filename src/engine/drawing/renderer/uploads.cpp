@@ -7,7 +7,7 @@ namespace engine {
 namespace {
 
 /// All pixels, or to a copy that is there already only these rows.
-void Upload(const Texture& texture, bool is_new, int first_row, int rows) {
+void upload(const Texture& texture, bool is_new, int first_row, int rows) {
     gl::PixelStorei(GL_UNPACK_ALIGNMENT, 1);
     const bool coverage = texture.GetKind() == Texture::Kind::Coverage;
     const GLenum format = coverage ? GL_RED : GL_RGBA;
@@ -75,7 +75,7 @@ Uploads::TextureCopy& Uploads::find(const Texture& texture) {
     }
     if (copy.version != texture.version) {
         gl::BindTexture(GL_TEXTURE_2D, copy.name.Name());
-        Upload(texture, copy.version == 0, texture.changed_from, texture.changed_to - texture.changed_from);
+        upload(texture, copy.version == 0, texture.changed_from, texture.changed_to - texture.changed_from);
         copy.version = texture.version;
         texture.changed_from = texture.height;
         texture.changed_to = 0;

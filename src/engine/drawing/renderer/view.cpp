@@ -11,7 +11,7 @@ namespace engine {
 namespace {
 
 /// The lamps that matter most to the view come first, and the last ones fade before they drop out.
-void ChooseLamps(ViewBlock& view, const SeenArea& area, const Frustum& frustum) {
+void choose_lamps(ViewBlock& view, const SeenArea& area, const Frustum& frustum) {
     struct Candidate {
         const PointLight* lamp;
         Vec3 place;
@@ -93,7 +93,7 @@ ViewBlock LookThrough(const Camera& camera, const Atmosphere& air, const SeenAre
         view.sun_direction = Vec4(-sun.Object().Forward(), sun.shadowStrength);
         view.sun_color = Vec4(ToLight(sun.color) * sun.intensity, 0);
     }
-    ChooseLamps(view, area, Frustum(view.view_projection));
+    choose_lamps(view, area, Frustum(view.view_projection));
     return view;
 }
 
