@@ -59,8 +59,8 @@ DeviceInfo Describe() {
     info.processor = line_of("/proc/cpuinfo", "model name");
     if (info.processor.empty()) info.processor = system.machine;
     info.memory = SDL_GetSystemRAM();
-    info.screen_width = engine::Window::Size().x;
-    info.screen_height = engine::Window::Size().y;
+    info.screen_width = static_cast<int>(ScreenSize().x);
+    info.screen_height = static_cast<int>(ScreenSize().y);
     info.name = system.nodename;
     info.model = line_of("/sys/devices/virtual/dmi/id/product_name", "");
     info.type = "Desktop";
@@ -77,6 +77,10 @@ std::string Locale() {
     if (wanted && wanted->language && wanted->country) locale += std::string("-") + wanted->country;
     SDL_free(wanted);
     return locale;
+}
+
+engine::Vec2 ScreenSize() {
+    return engine::Vec2(engine::Window::Size());
 }
 
 std::string WritableFolder(std::string_view game) {

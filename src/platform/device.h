@@ -3,6 +3,8 @@
 #include <string>
 #include <string_view>
 
+#include "engine/base/math.h"
+
 /// The machine that the game runs on.
 namespace platform {
 
@@ -28,7 +30,8 @@ DeviceInfo Describe();
 /// The player's language and his country if it is known, "pt-BR".
 std::string Locale();
 
-/// Pixels of the screen that count as an inch.
+/// In pixels, and how many of them count as an inch.
+engine::Vec2 ScreenSize();
 inline constexpr float kDensity = 96;
 
 /// The folder for what this game keeps for the player. It exists.

@@ -43,7 +43,7 @@ void set_in_background(bool now) {
 }
 
 void open_window(const std::string& title) {
-    Window::Options window{title, options.width, options.height};
+    Window::Options window{title, options.width, options.height, options.full_screen};
     if (options.headless) window.kind = Window::Kind::None;
     if (!options.screenshot.empty()) window.kind = Window::Kind::Hidden;  // a picture needs no spectator
     Window::Open(window);

@@ -104,6 +104,10 @@ void feed_event(const SDL_Event& event) {
     switch (event.type) {
         case SDL_KEYDOWN:
         case SDL_KEYUP:
+            if (event.key.keysym.scancode == SDL_SCANCODE_RETURN && (event.key.keysym.mod & KMOD_ALT)) {
+                if (event.type == SDL_KEYDOWN && !event.key.repeat) Window::ToggleFullScreen();
+                break;
+            }
             if (const Key key = key_of(event.key.keysym.scancode); key != Key::None && !event.key.repeat)
                 Input::Feed::KeyChanged(key, event.type == SDL_KEYDOWN);
             break;

@@ -53,6 +53,7 @@ const char* LaunchOptions::Help() {
            "  --frames N               leave after N frames\n"
            "  --frame-time SECONDS     let every frame take this long\n"
            "  --size WxH               size of the window\n"
+           "  --full-screen            as Alt+Enter does while the game runs\n"
            "  --seed N                 start the random streams here\n"
            "  --data DIR, --save DIR   folders of the content and of what the player keeps\n";
 }
@@ -63,6 +64,8 @@ std::optional<LaunchOptions> LaunchOptions::Parse(int count, const char* const* 
         const std::string word = words[i];
         if (word == "--headless") {
             parsed.headless = true;
+        } else if (word == "--full-screen") {
+            parsed.full_screen = true;
         } else if (word == "--help") {
             parsed.help = true;
         } else {

@@ -14,6 +14,7 @@ struct LaunchOptions {
     std::string screenshot;  // picture to write before leaving
     std::string script;      // keys and pointer from a file
     bool headless = false;   // neither window nor sound
+    bool full_screen = false;
     bool help = false;
     std::optional<int> frames;        // leave after so many
     std::optional<float> frame_time;  // every frame takes so many seconds, however long it really took

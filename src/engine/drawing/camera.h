@@ -30,6 +30,7 @@ public:
     void Request() { requested = true; }
     /// What it draws into instead of the screen; null for the screen.
     const std::shared_ptr<Texture>& Target() const;
+    void SetTarget(std::shared_ptr<Texture> texture) { target = std::move(texture); }
 
     /// From 0, 0 in the lower left corner to 1, 1; z is the distance in metres, negative behind the camera.
     Vec3 WorldToViewport(Vec3 point) const;

@@ -18,6 +18,7 @@ enum class Kind {
 struct Options {
     std::string title = "Game";
     int width = 1280, height = 720;
+    bool full_screen = false;
     bool vertical_sync = true;
     Kind kind = Kind::OnScreen;
 };
@@ -37,6 +38,7 @@ bool IsMinimised();
 void SetWatched(bool on);
 /// Open, not minimised, and watched.
 bool IsWatched();
+void ToggleFullScreen();
 void SetVerticalSync(bool on);
 
 /// Shows what was drawn.

@@ -15,16 +15,21 @@ public:
     Vec3 Velocity() const { return velocity; }
     void SetVelocity(Vec3 metres_per_second);
     /// Degrees per second about each axis.
+    Vec3 AngularVelocity() const { return angular_velocity; }
     void SetAngularVelocity(Vec3 degrees_per_second);
 
     /// A kinematic body follows its object and is pushed by nobody.
     bool IsKinematic() const { return kinematic; }
     void SetKinematic(bool on);
+    bool HasGravity() const { return gravity; }
     void SetGravity(bool on);
     /// For small or fast things: they don't jump through walls between two steps.
+    bool IsContinuous() const { return continuous; }
     void SetContinuous(bool on) { continuous = on; }
+    float Mass() const { return mass; }
     void SetMass(float kilograms);
     /// Each physics step takes this share of the velocity, times the step's length.
+    float Drag() const { return drag; }
     void SetDrag(float share_per_second) { drag = share_per_second; }
     /// Multiplied with that of the other; 0 slides along everything.
     void SetFriction(float factor);

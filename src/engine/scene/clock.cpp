@@ -46,6 +46,9 @@ double RealTime() {
 std::uint64_t FrameCount() {
     return state.frames;
 }
+float TimeScale() {
+    return state.scale;
+}
 void SetTimeScale(float scale) {
     state.scale = scale;
 }
