@@ -86,13 +86,11 @@ void AddToAFullBag(benchmark::State& state) {
 }
 BENCHMARK(AddToAFullBag);
 
+/// Two stacks change places.
 void MoveInAFullBag(benchmark::State& state) {
     FullBag bag;
-    SlotIdentifier from{SlotType::Weapons, 10}, to{SlotType::Weapons, 202};
-    for (auto _ : state) {
-        bag.inventory.ReplaceItems(from, to, 1);
-        std::swap(from, to);
-    }
+    for (auto _ : state) bag.inventory.ReplaceItems({SlotType::Weapons, 10}, {SlotType::Weapons, 150}, 1);
+    if (bag.num_changes < state.iterations()) state.SkipWithError("nothing has moved");
 }
 BENCHMARK(MoveInAFullBag);
 
