@@ -111,8 +111,8 @@ int Run(void (*after_frame)()) {
         if (frames_shown == 0) scene_began = Clock::RealTime();
         const auto pictures =
             script ? script->Play(Clock::RealTime() - scene_began) : std::vector<std::string>();
-        const bool picture_due =
-            !pictures.empty() || (!options.screenshot.empty() && frames_shown + 1 == last_frame);
+        const bool leaves = frames_shown + 1 == last_frame || (script && script->HasQuit());
+        const bool picture_due = !pictures.empty() || (leaves && !options.screenshot.empty());
         Window::SetWatched(has_spectator() || picture_due);
         Interface::SetScreenSize(Vec2(Window::Size()));
         if (!has_spectator()) Assets::FinishAll();  // the same run every time, however slow the disk

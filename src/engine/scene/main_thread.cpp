@@ -15,7 +15,7 @@ std::mutex mutex;
 // Never destroyed: a thread may still post while the program ends.
 auto& posted = *new std::vector<std::function<void()>>;
 
-std::vector<std::function<void()>> TakePosted() {
+std::vector<std::function<void()>> take_posted() {
     const std::lock_guard lock(mutex);
     return std::exchange(posted, {});
 }
@@ -23,7 +23,7 @@ std::vector<std::function<void()>> TakePosted() {
 }  // namespace
 
 void Reset() {
-    TakePosted();
+    take_posted();
 }
 
 void Post(std::function<void()> call) {
@@ -32,7 +32,7 @@ void Post(std::function<void()> call) {
 }
 
 void RunPosted() {
-    for (const auto& call : TakePosted()) try {
+    for (const auto& call : take_posted()) try {
             call();
         } catch (const std::exception& failure) {
             log::Error(std::string("An answer from outside can't be dealt with: ") + failure.what());
