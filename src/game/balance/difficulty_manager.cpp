@@ -4,9 +4,8 @@
 #include <vector>
 
 #include "core/assets/asset_load_exception.h"
-#include "core/texts/number_forms.h"
+#include "core/texts/words.h"
 #include "core/texts/xml_extensions.h"
-#include "engine/base/enum_words.h"
 
 namespace DifficultyManager {
 namespace {
@@ -66,7 +65,7 @@ DifficultyParameters GetDifficultyParameters(std::uint64_t player_level,
 }
 
 LevelDifficulty GetDifficulty(std::string_view text) {
-    return engine::ParseEnum<LevelDifficulty>(NumberForms::Trim(text)).value_or(LevelDifficulty::Unknown);
+    return Words::Parse<LevelDifficulty>(text).value_or(LevelDifficulty::Unknown);
 }
 
 }  // namespace DifficultyManager
