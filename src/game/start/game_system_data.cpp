@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <array>
-#include <cctype>
 #include <optional>
 #include <span>
 #include <string>
@@ -11,6 +10,7 @@
 #include "core/assets/asset_load_exception.h"
 #include "core/files/game_log.h"
 #include "core/texts/localization.h"
+#include "core/texts/unicode.h"
 #include "game/balance/difficulty_manager.h"
 #include "game/balance/effects_power_coeffs_manager.h"
 #include "game/balance/experience_manager.h"
@@ -151,16 +151,11 @@ void load_document(const std::string& name, const Document& document) {
     }
 }
 
-std::string lower_case(std::string text) {
-    std::ranges::transform(text, text.begin(), [](unsigned char c) { return std::tolower(c); });
-    return text;
-}
-
 /// The file's name ends with that of its language.
 void load_localization(const std::string& name, const std::string& json) {
-    const std::string lower_name = lower_case(name);
+    const std::string lower_name = Unicode::ToLower(name);
     for (int i = 0; i < Localization::NumLangs(); ++i) {
-        const std::string lang = lower_case(Localization::GetLangInfo(i)->Name());
+        const std::string lang = Unicode::ToLower(Localization::GetLangInfo(i)->Name());
         if (!lower_name.ends_with(lang)) continue;
         try {
             return Localization::LoadJson(lang, json);
