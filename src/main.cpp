@@ -1,7 +1,4 @@
-#include <unistd.h>
-
 #include <cstdio>
-#include <filesystem>
 
 #include "core/components.h"
 #include "core/files/file_system.h"
@@ -27,17 +24,8 @@ namespace {
 
 constexpr const char* kName = "Crypt of Wyrmfen";
 
-/// The log would lie in the same folder, so it can't tell.
-void warn_if_nothing_is_kept(const std::string& folder) {
-    std::error_code failure;
-    std::filesystem::create_directories(folder, failure);
-    if (access(folder.c_str(), W_OK) != 0 || !std::filesystem::is_directory(folder, failure))
-        std::fprintf(stderr, "Nothing can be written to %s: this game will not be saved.\n", folder.c_str());
-}
-
 void start_game(const engine::LaunchOptions& options) {
     const std::string folder = options.save.empty() ? platform::Device::WritableFolder(kName) : options.save;
-    warn_if_nothing_is_kept(folder);
     FileSystem::SetPersistentPath(folder);
     platform::StartLocalServices(folder);
     GameLog::SetDevice(platform::Device::Describe());

@@ -1,10 +1,13 @@
 #include "core/files/file_system.h"
 
+#include <unistd.h>
+
 #include <atomic>
 #include <filesystem>
 #include <stdexcept>
 
 #include "core/files/game_log.h"
+#include "engine/base/log.h"
 
 namespace FileSystem {
 namespace {
@@ -34,6 +37,9 @@ void Init() {
     data_path = persistent_path + "/data/";
     std::error_code failure;  // without the folder the game still runs, it only keeps nothing
     std::filesystem::create_directories(persistent_path, failure);
+    // The log would lie there too, so this line goes the engine's way.
+    if (access(root_path.c_str(), W_OK) != 0)
+        engine::log::Error("nothing can be written to " + persistent_path + ": this game will not be saved");
     is_init = true;
 
     GameLog::TakeEngineLines();
