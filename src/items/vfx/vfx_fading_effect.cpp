@@ -29,17 +29,14 @@ void VFXFadingEffect::Describe(engine::Fields& fields) {
 }
 
 void VFXFadingEffect::Created() {
-    faded = showAnimation->EventAction().Connect(connections, [this](AnimationAction action) {
-        if (action != AnimationAction::Ended) return;
-        faded.SetEnabled(false);
-        AssetsManager::Release(Object());
+    showAnimation->EventAction().Connect(connections, [this](AnimationAction action) {
+        const bool is_faded_out = action == AnimationAction::Ended && showAnimation->IsReversed();
+        if (is_faded_out) AssetsManager::Release(Object());
     });
-    faded.SetEnabled(false);
 }
 
 void VFXFadingEffect::Enabled() {
     life_timer = 0;
-    faded.SetEnabled(false);
     for (const auto& animation : {positionAnimation.get(), showAnimation.get()}) {
         animation->ToStartValue();
         animation->Play();
@@ -51,10 +48,7 @@ void VFXFadingEffect::Update() {
     positionAnimation->Update();
     if (!Object().IsActive() || life_timer > lifeTime) return;
     life_timer += engine::Clock::Delta();
-    if (life_timer > lifeTime) {
-        faded.SetEnabled(true);
-        showAnimation->PlayReverse();
-    }
+    if (life_timer > lifeTime) showAnimation->PlayReverse();
     if (objectTransform) FaceCamera(*objectTransform);
 }
 

@@ -27,7 +27,6 @@ private:
     float lifeTime = 1;                                // seconds until it fades
     engine::Ref<engine::SceneObject> objectTransform;  // the part that faces the camera
     float life_timer = 0;
-    GameEvent::EventConnection faded;  // enabled while it fades out
 };
 
 class VFXTextEffect : public VFXFadingEffect {
