@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <limits>
-#include <ranges>
 
 #include "core/assets/asset_load_exception.h"
 #include "core/files/game_log.h"
@@ -12,6 +11,7 @@
 #include "core/texts/words.h"
 #include "core/texts/xml_extensions.h"
 #include "engine/base/enum_words.h"
+#include "engine/base/values.h"
 #include "game/balance/game_variables.h"
 #include "game/game_layer.h"
 #include "items/dressing/appearance.h"
@@ -193,8 +193,7 @@ std::int32_t ItemInfo::GetTagValue(std::string_view text) {
 
 std::int32_t ItemInfo::GetTags(std::string_view text) {
     std::int32_t tags = 0;
-    for (const auto tag : std::views::split(text, ','))
-        tags |= GetTagValue(std::string_view(tag.begin(), tag.end()));
+    for (const std::string_view tag : engine::SplitList(text)) tags |= GetTagValue(tag);
     return tags;
 }
 

@@ -1,7 +1,6 @@
 #include "items/item_query.h"
 
 #include <algorithm>
-#include <ranges>
 #include <stdexcept>
 
 #include "core/math/game_random.h"
@@ -10,6 +9,7 @@
 #include "core/texts/words.h"
 #include "core/texts/xml_extensions.h"
 #include "engine/base/enum_words.h"
+#include "engine/base/values.h"
 #include "items/item_info.h"
 
 namespace {
@@ -62,8 +62,8 @@ void ItemQuery::Load(const XmlNode& element) {
     Tags = ItemInfo::GetTags(GetAttributeString(element, "tags"));
     CheckMode = Words::Parse<TagsCheckMode>(GetAttributeString(element, "mode")).value_or(TagsCheckMode::All);
     Types = 0;
-    for (const auto type : std::views::split(GetAttributeString(element, "itemType"), ','))
-        Types |= GetTypeValue(std::string_view(type.begin(), type.end()));
+    const std::string types = GetAttributeString(element, "itemType");
+    for (const std::string_view type : engine::SplitList(types)) Types |= GetTypeValue(type);
 }
 
 std::int32_t ItemQuery::GetTypeValue(std::string_view text) {

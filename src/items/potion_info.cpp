@@ -1,11 +1,10 @@
 #include "items/potion_info.h"
 
 #include <random>
-#include <ranges>
 
 #include "core/assets/asset_load_exception.h"
-#include "core/texts/number_forms.h"
 #include "core/texts/xml_extensions.h"
+#include "engine/base/values.h"
 #include "game/game_player.h"
 
 void PotionInfo::Load(const XmlNode& element) {
@@ -18,10 +17,9 @@ void PotionInfo::Load(const XmlNode& element) {
         throw;
     }
     if (const XmlNode* const node = element.Child("DrinkMessages")) {
-        for (const auto piece : std::views::split(GetValueString(*node), ',')) {
-            const std::string_view key = NumberForms::Trim(std::string_view(piece.begin(), piece.end()));
+        const std::string keys = GetValueString(*node);
+        for (const std::string_view key : engine::SplitList(keys))
             if (!key.empty()) drink_messages.emplace_back(key);
-        }
     }
     if (const XmlNode* const node = Find(element, "VFX")) vfx = GetValueString(*node);
     if (const XmlNode* const node = Find(element, "DrinkSound")) drink_sound = GetValueString(*node);
