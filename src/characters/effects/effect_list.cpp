@@ -102,8 +102,7 @@ void EffectList::AddEffects(const EffectList& others) {
 }
 
 void EffectList::RemoveEffect(Effect effect) {
-    const auto place = std::ranges::find(effects, effect);
-    if (place != effects.end()) effects.erase(place);
+    std::erase(effects, effect);
 }
 
 void EffectList::RemoveEffects(const EffectList& others) {
