@@ -42,13 +42,12 @@ private:
 /// Parses a file and hands its root to `read`; an XmlError leaves as a line for the log.
 template <class Read>
 auto ReadElement(const AssetFile& file, Read read) {
-    XmlError error;
+    const auto root = AssetKind<XmlNode>::Read(file);
     try {
-        if (const auto root = ParseXml(file.Read(), error)) return read(*root);
-    } catch (const XmlError& thrown) {
-        error = thrown;
+        return read(*root);
+    } catch (const XmlError& error) {
+        throw std::runtime_error(error.Message());
     }
-    throw std::runtime_error(error.Message());
 }
 
 }  // namespace engine
