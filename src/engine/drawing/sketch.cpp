@@ -301,15 +301,9 @@ private:
     static Transform read_transform(TextElement& element) {
         const Vec2 move = element.Value("move", Vec2(0));
         const float turn = glm::radians(element.Value("turn", 0.0f));
-        const Vec2 scale = one_or_two(element, "scale", 1);
+        const Vec2 scale = element.Size("scale", Vec2(1));
         const Vec2 right(std::cos(turn), std::sin(turn));
         return {right * scale.x, Vec2(-right.y, right.x) * scale.y, move};
-    }
-
-    static Vec2 one_or_two(TextElement& element, std::string_view name, float otherwise) {
-        const std::string* text = element.Text(name);
-        if (text && text->find(' ') != std::string::npos) return element.Value(name, Vec2(otherwise));
-        return Vec2(element.Value(name, otherwise));
     }
 
     std::vector<Color> read_colors(TextElement& element, std::string_view attribute) const {
@@ -415,7 +409,7 @@ private:
             const Vec2 size = element.Value("size", Vec2(0));
             contours.push_back(box_contour(element.Value("at", Vec2(0)), size, element.Value("round", 0.0f)));
         } else if (node.name == "Circle") {
-            const Vec2 radius = one_or_two(element, "radius", 0);
+            const Vec2 radius = element.Size("radius", Vec2(0));
             contours.emplace_back();
             for (int i = 0; i < 4; ++i)
                 arc(contours[0], element.Value("at", Vec2(0)), radius, static_cast<float>(i) * 90,
@@ -610,9 +604,7 @@ std::shared_ptr<Sprite> Sketchbook::Draw(std::string_view name) const {
     const Vec2 size = element.Value("size", Vec2(32));
     if (!(size.x > 0 && size.y > 0 && size.x <= 1024 && size.y <= 1024))
         element.Fail("a sprite is up to 1024 units long");
-    const std::string* sides = element.Text("border");
-    const bool even = sides && sides->find(' ') == std::string::npos;
-    const Vec4 border = even ? Vec4(element.Value("border", 0.0f)) : element.Value("border", Vec4(0));
+    const Vec4 border = element.Size("border", Vec4(0));
     element.CheckAllRead();
     const int width = static_cast<int>(std::ceil(size.x * scale));
     const int height = static_cast<int>(std::ceil(size.y * scale));

@@ -14,12 +14,6 @@ int TextElement::Count(std::string_view name, int otherwise, int least, int most
     return value;
 }
 
-Vec3 TextElement::Size(std::string_view name, Vec3 otherwise) {
-    const std::string* text = Text(name);
-    if (!text || text->find(' ') != std::string::npos) return Value(name, otherwise);
-    return Vec3(Value(name, 1.0f));
-}
-
 std::vector<Vec2> TextElement::Points(std::string_view name) {
     std::vector<Vec2> points;
     const std::string* text = Text(name);

@@ -27,7 +27,13 @@ public:
         return otherwise;
     }
     int Count(std::string_view name, int otherwise, int least, int most);
-    Vec3 Size(std::string_view name, Vec3 otherwise);  // one number stands for all three
+    /// A row of numbers; a single one stands for all of them.
+    template <class Row>
+    Row Size(std::string_view name, Row otherwise) {
+        const std::string* text = Text(name);
+        if (!text || text->find(' ') != std::string::npos) return Value(name, otherwise);
+        return Row(Value(name, 0.0f));
+    }
     /// "0 1, 2 3"
     std::vector<Vec2> Points(std::string_view name);
 
