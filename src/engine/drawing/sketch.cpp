@@ -310,11 +310,7 @@ private:
         std::vector<Color> read;
         const std::string* text = element.Text(attribute);
         if (!text) return read;
-        for (std::string_view rest = *text; !rest.empty();) {
-            const std::string_view word = rest.substr(0, rest.find(' '));
-            rest.remove_prefix(std::min(rest.size(), word.size() + 1));
-            if (!word.empty()) read.push_back(color_of(element, word));
-        }
+        for (const std::string_view word : SplitWords(*text)) read.push_back(color_of(element, word));
         return read;
     }
 

@@ -152,8 +152,7 @@ private:
         if (const std::string* material = element.Text("material")) look.material = *material;
         if (const std::string* names = element.Text("joints")) {
             look.joints.clear();
-            std::string_view rest = *names;
-            for (std::string_view word = TakeWord(rest); !word.empty(); word = TakeWord(rest)) {
+            for (const std::string_view word : SplitWords(*names)) {
                 const std::string& name =
                     look.joints.emplace_back(joint_name(std::string(word), place.mirrored));
                 if (!find_joint(name)) element.Fail("no joint is called \"" + name + "\"");
