@@ -56,15 +56,8 @@ void MergedShapes::Prepare() {
     }
 
     auto merged_model = std::make_shared<Model>();
-    Vec3 low(1e30f), high(-1e30f);
-    for (auto& [material, part] : parts) {
-        for (const ModelVertex& vertex : part.vertices) {
-            low = glm::min(low, vertex.position);
-            high = glm::max(high, vertex.position);
-        }
-        merged_model->parts.push_back(std::move(part));
-    }
-    if (low.x <= high.x) merged_model->bounds = Bounds::Between(low, high);
+    for (auto& [material, part] : parts) merged_model->parts.push_back(std::move(part));
+    merged_model->Measure();
     SetModel(merged_model);
     std::size_t i = 0;
     for (const auto& [material, part] : parts) SetMaterial(material, i++);

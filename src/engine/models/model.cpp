@@ -67,7 +67,7 @@ class ModelBuilder {
 public:
     explicit ModelBuilder(const XmlNode& root) {
         add_text(root, {});
-        measure();
+        model.Measure();
     }
 
     std::shared_ptr<Model> Result() { return std::make_shared<Model>(std::move(model)); }
@@ -425,16 +425,6 @@ private:
         return index;
     }
 
-    void measure() {
-        Vec3 low(std::numeric_limits<float>::max()), high = -low;
-        for (const ModelPart& part : model.parts)
-            for (const ModelVertex& vertex : part.vertices) {
-                low = glm::min(low, vertex.position);
-                high = glm::max(high, vertex.position);
-            }
-        if (vertex_count > 0) model.bounds = Bounds::Between(low, high);
-    }
-
     const Asset<Palette> palette = Assets::LoadNow<Palette>(Palette::kAddress);
     ShapeRandom random{1};
     Model model;
@@ -445,6 +435,16 @@ private:
 };
 
 }  // namespace
+
+void Model::Measure() {
+    Vec3 low(std::numeric_limits<float>::max()), high = -low;
+    for (const ModelPart& part : parts)
+        for (const ModelVertex& vertex : part.vertices) {
+            low = glm::min(low, vertex.position);
+            high = glm::max(high, vertex.position);
+        }
+    if (low.x <= high.x) bounds = Bounds::Between(low, high);
+}
 
 std::shared_ptr<Model> AssetKind<Model>::Read(const AssetFile& file) {
     return ReadElement(file, [](const XmlNode& root) { return ModelBuilder(root).Result(); });

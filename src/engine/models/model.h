@@ -33,6 +33,9 @@ struct Model {
     /// For shapes that bend: the joints' names and what leads from the model to each joint at rest.
     std::vector<std::string> joints;
     std::vector<Mat4> to_joint;
+
+    /// Finds the bounds, once the parts are complete.
+    void Measure();
 };
 
 template <>
