@@ -80,7 +80,6 @@ void CanvasGroup::Describe(Fields& fields) {
 
 void CanvasGroup::Pass(NodeState& state) {
     state.tint.a *= std::clamp(alpha, 0.0f, 1.0f);
-    state.interactable &= interactable;
     state.takes_hits &= blocks_pointer;
 }
 

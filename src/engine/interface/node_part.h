@@ -19,7 +19,6 @@ struct NodeState {
     std::optional<Rect> clip;   // in pixels
     float pixels_per_unit = 1;  // of the canvas; nodes may be scaled further
     bool takes_hits = true;
-    bool interactable = true;
 };
 
 /// A component that draws, arranges or catches pointers on an interface node. A class that overrides Enabled

@@ -26,7 +26,6 @@ struct Press {
 struct State {
     std::vector<Press> presses;  // one for each finger that is down
     Handlers<IHoverHandler> hovered;
-    Vec2 cursor{-1};
 };
 State state;
 
@@ -67,25 +66,6 @@ void tell(const Handlers<T>& handlers, void (T::*call)(Parameters...), const Arg
             log::Error("Pointer event of '" + component->Object().Path() + "': " + error.what());
         }
     }
-}
-
-void hover(Vec2 position) {
-    PointerEvent event;
-    event.position = event.began = position;
-    Handlers<IHoverHandler> now;
-    for (SceneObject* object = Interface::FindAt(position); object; object = object->Parent())
-        for (auto& handler : acting_on<IHoverHandler>(*object)) now.push_back(std::move(handler));
-    const auto only_in = [](const auto& from, const auto& others) {
-        Handlers<IHoverHandler> rest;
-        for (const auto& handler : from)
-            if (std::find(others.begin(), others.end(), handler.Get()) == others.end())
-                rest.push_back(handler);
-        return rest;
-    };
-    const auto left = only_in(state.hovered, now), entered = only_in(now, state.hovered);
-    state.hovered = std::move(now);
-    tell(left, &IHoverHandler::PointerExited, event);
-    tell(entered, &IHoverHandler::PointerEntered, event);
 }
 
 void begin_press(const Touch& touch) {
@@ -168,8 +148,22 @@ void Interface::SendPointer(const Touch& touch) {
 }
 
 void Interface::MoveCursor(Vec2 position) {
-    state.cursor = position;
-    hover(position);
+    PointerEvent event;
+    event.position = event.began = position;
+    Handlers<IHoverHandler> now;
+    for (SceneObject* object = FindAt(position); object; object = object->Parent())
+        for (auto& handler : acting_on<IHoverHandler>(*object)) now.push_back(std::move(handler));
+    const auto only_in = [](const auto& from, const auto& others) {
+        Handlers<IHoverHandler> rest;
+        for (const auto& handler : from)
+            if (std::find(others.begin(), others.end(), handler.Get()) == others.end())
+                rest.push_back(handler);
+        return rest;
+    };
+    const auto left = only_in(state.hovered, now), entered = only_in(now, state.hovered);
+    state.hovered = std::move(now);
+    tell(left, &IHoverHandler::PointerExited, event);
+    tell(entered, &IHoverHandler::PointerEntered, event);
 }
 
 void Interface::TurnWheel(Vec2 position, float notches) {
