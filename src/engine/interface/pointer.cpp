@@ -105,9 +105,13 @@ void move_press(Press& press, Vec2 position) {
     tell(draggers, &IDragHandler::Dragged, event);
 }
 
+auto find_press(int finger) {
+    return std::find_if(state.presses.begin(), state.presses.end(),
+                        [&](const Press& press) { return press.event.finger == finger; });
+}
+
 void end_press(int finger, bool may_click) {
-    const auto found = std::find_if(state.presses.begin(), state.presses.end(),
-                                    [&](const Press& press) { return press.event.finger == finger; });
+    const auto found = find_press(finger);
     if (found == state.presses.end()) return;
     const Press press = std::move(*found);
     state.presses.erase(found);
@@ -124,10 +128,6 @@ void end_press(int finger, bool may_click) {
 }  // namespace
 
 void Interface::SendPointer(const Touch& touch) {
-    const auto find = [&] {
-        return std::find_if(state.presses.begin(), state.presses.end(),
-                            [&](const Press& press) { return press.event.finger == touch.id; });
-    };
     switch (touch.phase) {
         case TouchPhase::Began:
             end_press(touch.id, false);
@@ -136,7 +136,7 @@ void Interface::SendPointer(const Touch& touch) {
         case TouchPhase::Moved:
         case TouchPhase::Stationary:
         case TouchPhase::Ended:
-            if (const auto press = find();
+            if (const auto press = find_press(touch.id);
                 press != state.presses.end() && press->event.position != touch.position)
                 move_press(*press, touch.position);
             if (touch.phase == TouchPhase::Ended) end_press(touch.id, true);
