@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/physics/physics.h"
 #include "engine/physics/shape_tests.h"
 #include "engine/physics/world.h"
 #include "engine/scene/steps.h"
@@ -79,21 +80,20 @@ void PhysicsReports::tell_contacts() {
 std::vector<PhysicsReports::Visit> PhysicsReports::find_visits(PhysicsWorld& world) const {
     std::vector<Visit> found;
     struct Volumes final : btDbvt::ICollide {
-        PhysicsWorld& world;
         std::vector<Visit>& found;
         const BodyPart* body = nullptr;
         const ColliderPart* solid = nullptr;
-        Volumes(PhysicsWorld& w, std::vector<Visit>& f) : world(w), found(f) {}
+        explicit Volumes(std::vector<Visit>& list) : found(list) {}
         void Process(const btDbvtNode* leaf) override {
             const auto& volume = *static_cast<const ColliderPart*>(leaf->data);
-            if (volume.body == body || !(world.collides[solid->layer] >> volume.layer & 1)) return;
+            if (volume.body == body || !Physics::Collides(solid->layer, volume.layer)) return;
             for (const Visit& visit : found)
                 if (visit.body == body && visit.volume == &volume.collider) return;
             if (Overlap(static_cast<const btConvexShape&>(*solid->shape), solid->place, *volume.shape,
                         volume.place))
                 found.push_back({volume.collider, solid->collider, body});
         }
-    } volumes(world, found);
+    } volumes(found);
     for (const BodyPart* body : world.bodies) {
         volumes.body = body;
         for (const ColliderPart* solid : body->solids) {

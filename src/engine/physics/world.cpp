@@ -366,7 +366,7 @@ void PhysicsWorld::stop_at_walls(BodyPart& part, const btVector3& before) {
     float fraction = 1;
     for (const ColliderPart* other : NearWay(before - half, before + half, way, false)) {
         if (!other->solid || other->body == &part) continue;
-        if (!(collides[part.solids[0]->layer] >> other->layer & 1)) continue;
+        if (!Physics::Collides(part.solids[0]->layer, other->layer)) continue;
         const auto hit =
             SweepHit(core, btTransform(btMatrix3x3::getIdentity(), before), way, *other->shape, other->place);
         if (hit) fraction = std::min(fraction, hit->fraction);
