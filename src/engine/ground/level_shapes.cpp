@@ -1,6 +1,5 @@
 #include "engine/ground/level_shapes.h"
 
-#include <algorithm>
 #include <cmath>
 #include <numbers>
 
@@ -45,16 +44,13 @@ GroundShape shape_of(const Collider& collider) {
     GroundShape shape;
     shape.solid = true;
     const SceneObject& object = collider.Object();
-    const Vec3 scale = glm::abs(object.Scale());
     if (const auto* box = dynamic_cast<const BoxCollider*>(&collider)) {
         add_box(*box, shape);
     } else if (const auto* sphere = dynamic_cast<const SphereCollider*>(&collider)) {
-        add_round(object.ToWorld(sphere->Center()), kUp, 0,
-                  sphere->Radius() * std::max({scale.x, scale.y, scale.z}), shape);
+        add_round(object.ToWorld(sphere->Center()), kUp, 0, sphere->WorldRadius(), shape);
     } else if (const auto* capsule = dynamic_cast<const CapsuleCollider*>(&collider)) {
-        const float radius = capsule->Radius() * std::max(scale.x, scale.z);
-        add_round(object.ToWorld(capsule->Center()), object.Up(),
-                  std::max(0.0f, capsule->Height() * scale.y / 2 - radius), radius, shape);
+        add_round(object.ToWorld(capsule->Center()), object.Up(), capsule->WorldReach(),
+                  capsule->WorldRadius(), shape);
     } else if (const auto* mesh = dynamic_cast<const MeshCollider*>(&collider)) {
         shape.solid = false;
         for (const Vec3& point : mesh->Points()) shape.points.push_back(object.ToWorld(point));

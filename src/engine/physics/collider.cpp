@@ -83,8 +83,8 @@ void BoxCollider::Describe(Fields& fields) {
     fields("size", size);
 }
 
-std::unique_ptr<btCollisionShape> BoxCollider::make_shape(Vec3 scale) const {
-    auto box = std::make_unique<btBoxShape>(ToBullet(glm::abs(size * scale) * 0.5f));
+std::unique_ptr<btCollisionShape> BoxCollider::make_shape() const {
+    auto box = std::make_unique<btBoxShape>(ToBullet(glm::abs(size * Object().Scale()) * 0.5f));
     box->setMargin(0);  // otherwise queries find it with round edges
     return box;
 }
@@ -105,12 +105,16 @@ void SphereCollider::Describe(Fields& fields) {
     fields("radius", radius);
 }
 
-std::unique_ptr<btCollisionShape> SphereCollider::make_shape(Vec3 scale) const {
-    return std::make_unique<btSphereShape>(radius * largest(scale));
+float SphereCollider::WorldRadius() const {
+    return radius * largest(Object().Scale());
+}
+
+std::unique_ptr<btCollisionShape> SphereCollider::make_shape() const {
+    return std::make_unique<btSphereShape>(WorldRadius());
 }
 
 Bounds SphereCollider::world_bounds() const {
-    return {Object().ToWorld(center), Vec3(radius * largest(Object().Scale()))};
+    return {Object().ToWorld(center), Vec3(WorldRadius())};
 }
 
 void CapsuleCollider::SetCapsule(Vec3 new_center, float new_radius, float new_height) {
@@ -127,17 +131,21 @@ void CapsuleCollider::Describe(Fields& fields) {
     fields("height", height);
 }
 
-std::unique_ptr<btCollisionShape> CapsuleCollider::make_shape(Vec3 scale) const {
-    const float thickness = radius * largest({scale.x, 0, scale.z});
-    return std::make_unique<btCapsuleShape>(thickness,
-                                            std::max(0.0f, height * std::abs(scale.y) - 2 * thickness));
+float CapsuleCollider::WorldRadius() const {
+    const Vec3 scale = Object().Scale();
+    return radius * largest({scale.x, 0, scale.z});
+}
+
+float CapsuleCollider::WorldReach() const {
+    return std::max(0.0f, height * std::abs(Object().Scale().y) / 2 - WorldRadius());
+}
+
+std::unique_ptr<btCollisionShape> CapsuleCollider::make_shape() const {
+    return std::make_unique<btCapsuleShape>(WorldRadius(), 2 * WorldReach());
 }
 
 Bounds CapsuleCollider::world_bounds() const {
-    const Vec3 scale = Object().Scale();
-    const float thickness = radius * largest({scale.x, 0, scale.z});
-    const float half = std::max(0.0f, height * std::abs(scale.y) / 2 - thickness);
-    return {Object().ToWorld(center), glm::abs(Object().Up()) * half + thickness};
+    return {Object().ToWorld(center), glm::abs(Object().Up()) * WorldReach() + WorldRadius()};
 }
 
 void MeshCollider::SetMesh(std::vector<Vec3> new_points, std::vector<std::uint32_t> new_indices) {
@@ -170,10 +178,11 @@ void MeshCollider::Describe(Fields& fields) {
     fields("model", model);
 }
 
-std::unique_ptr<btCollisionShape> MeshCollider::make_shape(Vec3 scale) const {
+std::unique_ptr<btCollisionShape> MeshCollider::make_shape() const {
     take_model();
     if (indices.size() < 3) return std::make_unique<btEmptyShape>();
     auto mesh = std::make_unique<btTriangleMesh>();
+    const Vec3 scale = Object().Scale();
     const auto corner = [&](std::size_t i) { return ToBullet(points[indices[i]] * scale); };
     for (std::size_t i = 0; i + 2 < indices.size(); i += 3)
         mesh->addTriangle(corner(i), corner(i + 1), corner(i + 2));

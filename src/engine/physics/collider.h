@@ -47,8 +47,8 @@ protected:
 
 private:
     friend class PhysicsWorld;
-    /// The shape at this scale around its own centre, and where that lies in the object's space.
-    virtual std::unique_ptr<btCollisionShape> make_shape(Vec3 scale) const = 0;
+    /// The shape as large as in the world, around its own centre, and where that lies in the object's space.
+    virtual std::unique_ptr<btCollisionShape> make_shape() const = 0;
     virtual Vec3 shape_center() const = 0;
     virtual Bounds world_bounds() const = 0;
 
@@ -66,7 +66,7 @@ public:
     void Describe(Fields& fields) override;
 
 private:
-    std::unique_ptr<btCollisionShape> make_shape(Vec3 scale) const override;
+    std::unique_ptr<btCollisionShape> make_shape() const override;
     Vec3 shape_center() const override { return center; }
     Bounds world_bounds() const override;
 
@@ -78,11 +78,12 @@ class SphereCollider : public Collider {
 public:
     Vec3 Center() const { return center; }
     float Radius() const { return radius; }
+    float WorldRadius() const;  // at its object's scale
     void SetSphere(Vec3 new_center, float new_radius);
     void Describe(Fields& fields) override;
 
 private:
-    std::unique_ptr<btCollisionShape> make_shape(Vec3 scale) const override;
+    std::unique_ptr<btCollisionShape> make_shape() const override;
     Vec3 shape_center() const override { return center; }
     Bounds world_bounds() const override;
 
@@ -96,11 +97,14 @@ public:
     Vec3 Center() const { return center; }
     float Radius() const { return radius; }
     float Height() const { return height; }  // with both caps
+    // At its object's scale; the reach leads from the centre to that of a cap.
+    float WorldRadius() const;
+    float WorldReach() const;
     void SetCapsule(Vec3 new_center, float new_radius, float new_height);
     void Describe(Fields& fields) override;
 
 private:
-    std::unique_ptr<btCollisionShape> make_shape(Vec3 scale) const override;
+    std::unique_ptr<btCollisionShape> make_shape() const override;
     Vec3 shape_center() const override { return center; }
     Bounds world_bounds() const override;
 
@@ -120,7 +124,7 @@ public:
     void Describe(Fields& fields) override;
 
 private:
-    std::unique_ptr<btCollisionShape> make_shape(Vec3 scale) const override;
+    std::unique_ptr<btCollisionShape> make_shape() const override;
     Vec3 shape_center() const override { return Vec3(0); }
     Bounds world_bounds() const override;
     void take_model() const;

@@ -175,7 +175,7 @@ void PhysicsWorld::refresh(ColliderPart& part) {
     if (!part.shape || part.shape_stale || part.scale != object.Scale()) {
         leave(part);
         part.scale = object.Scale();
-        part.shape = collider.make_shape(part.scale);
+        part.shape = collider.make_shape();
         part.shape->setUserPointer(&part);
         part.shape_stale = false;
     }
