@@ -1,6 +1,5 @@
 #include <set>
 
-#include "engine/base/enum_words.h"
 #include "platform/advertising.h"
 #include "platform/answers.h"
 #include "platform/test_windows.h"
