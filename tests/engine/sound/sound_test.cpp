@@ -108,12 +108,22 @@ TEST_F(SoundTest, DelaysRunInRealTimeUnlessEverythingIsPaused) {
     Sound::ResumeAll();
     Run(0.15f);
     EXPECT_EQ(heard.Count("hit"), 1);
+
+    Sound::PauseAll();
+    EXPECT_TRUE(heard.Playing("hit").paused);
+    Sound::ResumeAll();
+    EXPECT_FALSE(heard.Playing("hit").paused);
     Clock::Reset();
 }
 
 TEST_F(SoundTest, MusicChangesSoftlyWhenTheNextTrackIsReady) {
+    heard.ready = false;
     Sound::PlayMusic("ambient", "town");
     Run(3);
+    heard.ready = true;
+    Run(1);
+    EXPECT_NEAR(heard.Playing("town").left, 0.2f, 0.03f);  // it begins softly even now
+    Run(2);
     EXPECT_NEAR(heard.Playing("town").left, 0.4f, 0.01f);
     Sound::PlayMusic("ambient", "town");  // goes on
     Sound::PlayMusic("ambient", "cave");
