@@ -2,27 +2,15 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/physics/box.h"
 #include "engine/physics/physics.h"
 #include "engine/scene/scene.h"
 
 using namespace UtilsMath;
 
-namespace {
-
-engine::BoxCollider& add_box(Vec3 center, Vec3 size, int layer) {
-    auto& object = engine::Scene::Create("Box");
-    object.SetPosition(center);
-    object.SetLayer(layer);
-    auto& box = object.Add<engine::BoxCollider>();
-    box.SetBox(Vec3(0), size);
-    return box;
-}
-
-}  // namespace
-
 TEST(Ground, IsFoundAboveAndBelowAPoint) {
-    add_box({0, -0.5f, 0}, {20, 1, 20}, ground_layer);
-    add_box({0, 2, 0}, {20, 1, 20}, 0);  // a ceiling is no ground
+    engine::AddBox("Floor", {0, -0.5f, 0}, {20, 1, 20}, ground_layer);
+    engine::AddBox("Ceiling", {0, 2, 0}, {20, 1, 20});  // which is no ground
     struct Case {
         const char* name;
         Vec3 point, expected;
@@ -37,7 +25,7 @@ TEST(Ground, IsFoundAboveAndBelowAPoint) {
 }
 
 TEST(BoxCollider, ContainsItsBorderInItsOwnSpace) {
-    auto& box = add_box({10, 0, 0}, {2, 2, 2}, 0);
+    auto& box = engine::AddBox("Box", {10, 0, 0}, {2, 2, 2});
     box.SetBox({1, 0, 0}, {2, 2, 2});
     box.Object().SetLocalScale({2, 1, 1});  // now from 10 to 14
     EXPECT_TRUE(BoxColliderExtension::IsPointInside(box, {14, 1, -1}));

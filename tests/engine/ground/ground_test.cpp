@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/physics/box.h"
 #include "engine/physics/collider.h"
 #include "engine/scene/scene.h"
 
@@ -10,15 +11,6 @@ using namespace engine;
 namespace {
 
 enum { Floors = 6, Walls = 8, Doors = 9 };
-
-BoxCollider& AddBox(std::string_view name, Vec3 center, Vec3 size, int layer) {
-    auto& object = Scene::Create(name);
-    object.SetPosition(center);
-    object.SetLayer(layer);
-    auto& box = object.Add<BoxCollider>();
-    box.SetBox(Vec3(0), size);
-    return box;
-}
 
 float Length(const GroundPath& path) {
     float length = 0;

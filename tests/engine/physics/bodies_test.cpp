@@ -2,6 +2,7 @@
 
 #include <vector>
 
+#include "engine/physics/box.h"
 #include "engine/physics/physics.h"
 #include "engine/scene/frame.h"
 #include "engine/scene/scene.h"
@@ -22,15 +23,6 @@ public:
     Vec3 normal{0};
     bool destroys_itself = false;
 };
-
-BoxCollider& AddBox(std::string_view name, Vec3 center, Vec3 size, int layer = 0) {
-    auto& object = Scene::Create(name);
-    object.SetPosition(center);
-    object.SetLayer(layer);
-    auto& box = object.Add<BoxCollider>();
-    box.SetBox(Vec3(0), size);
-    return box;
-}
 
 Body& AddBall(Vec3 center, float radius = 0.5f) {
     auto& object = Scene::Create("Ball");
