@@ -1,23 +1,16 @@
 #pragma once
 
-#include <filesystem>
 #include <fstream>
 #include <sstream>
 #include <string>
 
 #include "core/files/file_system.h"
+#include "temporary_folder.h"
 
 /// An empty folder for the player's files, with the log started in it. Both end with the test.
-struct PlayerFolder {
-    PlayerFolder() {
-        std::string name = std::filesystem::temp_directory_path() / "game_test_XXXXXX";
-        path = mkdtemp(name.data());
-        Start();
-    }
-    ~PlayerFolder() {
-        FileSystem::Reset();
-        std::filesystem::remove_all(path);
-    }
+struct PlayerFolder : TemporaryFolder {
+    PlayerFolder() { Start(); }
+    ~PlayerFolder() { FileSystem::Reset(); }
 
     /// The next run of the game.
     void Start() {
@@ -43,6 +36,4 @@ struct PlayerFolder {
         }
         return text;
     }
-
-    std::filesystem::path path;
 };

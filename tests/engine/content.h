@@ -2,8 +2,6 @@
 
 #include <gtest/gtest.h>
 
-#include <cstdlib>
-#include <filesystem>
 #include <fstream>
 #include <mutex>
 #include <string>
@@ -14,6 +12,7 @@
 #include "engine/scene/scene.h"
 #include "engine/templates/component_list.h"
 #include "engine/templates/template.h"
+#include "temporary_folder.h"
 
 namespace engine {
 
@@ -26,9 +25,7 @@ namespace engine {
 class TestContent {
 public:
     TestContent() {
-        std::string name = (std::filesystem::temp_directory_path() / "contentXXXXXX").string();
-        folder = mkdtemp(name.data());
-        Assets::SetFolder(folder.string());
+        Assets::SetFolder(folder.path.string());
         log::SetSink([this](log::Level, std::string_view line) {
             const std::lock_guard lock(mutex);
             lines.emplace_back(line);
@@ -38,12 +35,11 @@ public:
         Scene::Reset();
         Assets::Reset();
         log::SetSink({});
-        std::filesystem::remove_all(folder);
     }
 
     void Write(const std::string& path, std::string_view text) const {
-        std::filesystem::create_directories((folder / path).parent_path());
-        std::ofstream(folder / path, std::ios::binary) << text;
+        std::filesystem::create_directories((folder.path / path).parent_path());
+        std::ofstream(folder.path / path, std::ios::binary) << text;
     }
 
     /// An object from a text that is no file of its own.
@@ -62,7 +58,7 @@ public:
     }
 
 private:
-    std::filesystem::path folder;
+    TemporaryFolder folder;
     std::mutex mutex;
     std::vector<std::string> lines;
     int texts = 0;

@@ -2,8 +2,6 @@
 
 #include <gtest/gtest.h>
 
-#include <cstdlib>
-#include <filesystem>
 #include <string>
 
 #include "engine/assets/assets.h"
@@ -17,14 +15,13 @@
 #include "platform/answers.h"
 #include "platform/components.h"
 #include "platform/services.h"
+#include "temporary_folder.h"
 
 namespace platform {
 
 /// The local services in a new folder of their own, with the game's windows.
 struct OutsideTest : testing::Test {
     OutsideTest() {
-        std::string name = (std::filesystem::temp_directory_path() / "outsideXXXXXX").string();
-        root = mkdtemp(name.data());
         engine::Components::Register(engine::AddInterfaceComponents);
         engine::Components::Register(AddPlatformComponents);
         engine::Interface::SetScreenSize(engine::Vec2(1280, 720));
@@ -34,7 +31,6 @@ struct OutsideTest : testing::Test {
         engine::Scene::Reset();
         Answers::Reset();
         Outside() = {};
-        std::filesystem::remove_all(root);
     }
 
     /// As if the player had ended the game and begun again.
@@ -42,7 +38,7 @@ struct OutsideTest : testing::Test {
         engine::Scene::Reset();
         StartLocalServices(PlayersFolder());
     }
-    std::string PlayersFolder() const { return (root / "player").string(); }
+    std::string PlayersFolder() const { return (folder.path / "player").string(); }
 
     static void Frames(int count = 1) {
         for (int i = 0; i < count; ++i) engine::Frame::Step(0.1f);
@@ -59,7 +55,7 @@ struct OutsideTest : testing::Test {
         return true;
     }
 
-    std::filesystem::path root;
+    TemporaryFolder folder;
 };
 
 }  // namespace platform

@@ -87,9 +87,9 @@ TEST_F(ServicesTest, TheDeviceKnowsThePlayersLanguageAndHisFolder) {
     setenv("LANG", "pt_BR.UTF-8", 1);
     unsetenv("LANGUAGE");
     EXPECT_EQ(Device::Locale(), "pt-BR");
-    setenv("XDG_DATA_HOME", root.c_str(), 1);
-    EXPECT_EQ(Device::WritableFolder("Cellar"), (root / "Cellar").string());
-    EXPECT_TRUE(std::filesystem::is_directory(root / "Cellar"));
+    setenv("XDG_DATA_HOME", folder.path.c_str(), 1);
+    EXPECT_EQ(Device::WritableFolder("Cellar"), (folder.path / "Cellar").string());
+    EXPECT_TRUE(std::filesystem::is_directory(folder.path / "Cellar"));
     EXPECT_GT(Device::Describe().memory, 0);
 }
 
