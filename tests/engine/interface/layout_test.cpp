@@ -4,6 +4,7 @@
 #include "engine/interface/components.h"
 #include "engine/interface/interface.h"
 #include "engine/interface/text.h"
+#include "engine/interface/text_font.h"
 
 using namespace engine;
 
@@ -140,10 +141,7 @@ TEST_F(InterfaceLayout, RowsColumnsAndGridsArrangeWhatIsActive) {
 }
 
 TEST_F(InterfaceLayout, AListGrowsWithItsTexts) {
-    content.Write("Font.woff", [] {
-        std::ifstream file("data/Fonts/Text.woff", std::ios::binary);
-        return std::string(std::istreambuf_iterator<char>(file), {});
-    }());
+    content.Write("Font.woff", TextFontFile());
     auto& canvas = content.Place(R"(<Object name='Canvas'><Canvas font='Font'/>
         <Object name='List'><Rectangle at='TopLeft' size='200 0'/><Fitter width='false'/>
           <ColumnLayout stretch='true' spacing='0 4'/>

@@ -7,6 +7,7 @@
 #include "engine/interface/interface.h"
 #include "engine/interface/sheet.h"
 #include "engine/interface/text.h"
+#include "engine/interface/text_font.h"
 
 using namespace engine;
 
@@ -16,8 +17,7 @@ struct InterfacePaint : testing::Test {
     InterfacePaint() {
         Interface::Reset();
         Components::Register(AddInterfaceComponents);
-        std::ifstream file("data/Fonts/Text.woff", std::ios::binary);
-        content.Write("Font.woff", std::string(std::istreambuf_iterator<char>(file), {}));
+        content.Write("Font.woff", TextFontFile());
         content.Write("Materials/Palette.xml", "<Palette><Color name='gold' value='#ffcc00'/></Palette>");
         content.Write("Atlas.xml", R"(<Atlas scale='1'>
             <Sprite name='coin' size='16 16'><Circle at='8 8' radius='6' fill='gold'/></Sprite>

@@ -1,18 +1,15 @@
 #include "engine/interface/text_layout.h"
 
-#include <fstream>
-
 #include <gtest/gtest.h>
+
+#include "engine/interface/text_font.h"
 
 using namespace engine;
 
 namespace {
 
 const Font& TextFont() {
-    static const Font font([] {
-        std::ifstream file("data/Fonts/Text.woff", std::ios::binary);
-        return std::string(std::istreambuf_iterator<char>(file), {});
-    }());
+    static const Font font(TextFontFile());
     return font;
 }
 
