@@ -1,6 +1,5 @@
 #include "core/assets/assets_manager.h"
 
-#include <numeric>
 #include <optional>
 #include <stdexcept>
 

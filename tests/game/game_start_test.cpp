@@ -1,5 +1,3 @@
-#include <optional>
-
 #include "core/player_folder.h"
 #include "core/texts/localization.h"
 #include "engine/components.h"
@@ -12,7 +10,6 @@
 #include "game/scenes/scene_loader.h"
 #include "game/small_content.h"
 #include "game/start/game_system.h"
-#include "game/start/game_system_data.h"
 #include "gui/components.h"
 #include "gui/input/game_controls.h"
 #include "levels/level.h"
