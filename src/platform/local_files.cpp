@@ -7,6 +7,7 @@
 #include <system_error>
 
 #include "engine/base/log.h"
+#include "engine/base/replace_file.h"
 
 namespace platform::LocalFiles {
 namespace {
@@ -25,14 +26,13 @@ std::string Read(const std::string& path) {
 bool Write(const std::string& path, std::string_view content) {
     std::error_code error;
     std::filesystem::create_directories(std::filesystem::path(path).parent_path(), error);
-    const std::string fresh = path + ".new";
-    std::ofstream file(fresh, std::ios::binary);
-    file.write(content.data(), static_cast<std::streamsize>(content.size()));
-    file.close();
-    if (file) std::filesystem::rename(fresh, path, error);
-    if (file && !error) return true;
-    engine::log::Warning("Can't write " + path);
-    return false;
+    try {
+        engine::ReplaceFile(path, content);
+        return true;
+    } catch (const std::system_error&) {
+        engine::log::Warning("Can't write " + path);
+        return false;
+    }
 }
 
 void AddLine(const std::string& path, std::string_view line) {

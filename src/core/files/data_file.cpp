@@ -11,6 +11,7 @@
 
 #include "core/files/file_system.h"
 #include "core/files/game_log.h"
+#include "engine/base/replace_file.h"
 
 namespace {
 
@@ -35,22 +36,6 @@ std::vector<std::uint8_t> read_all(const std::string& path, std::FILE* file) {
     std::vector<std::uint8_t> bytes(size);
     if (std::fread(bytes.data(), 1, size, file) != size) fail(EIO);
     return bytes;
-}
-
-/// Through a second file, since a crash or a full disk must not cost the only save game. The disk isn't asked
-/// to sync: the game saves at almost every action.
-void replace(const std::string& path, const std::vector<std::uint8_t>& bytes) {
-    const std::string fresh = path + ".new";
-    try {
-        File file = open(fresh, "wb");
-        if (std::fwrite(bytes.data(), 1, bytes.size(), file.get()) != bytes.size()) fail(errno);
-        if (std::fclose(file.release()) != 0) fail(errno);
-        std::filesystem::rename(fresh, path);
-    } catch (...) {
-        std::error_code ignored;
-        std::filesystem::remove(fresh, ignored);
-        throw;
-    }
 }
 
 }  // namespace
@@ -79,7 +64,8 @@ bool DataFile::Open(std::string_view path, DataFileMode mode) {
 bool DataFile::Save() {
     if (!IsOpened()) return false;
     try {
-        replace(file_path, GetBytes());
+        const auto bytes = GetBytes();
+        engine::ReplaceFile(file_path, {reinterpret_cast<const char*>(bytes.data()), bytes.size()});
     } catch (const std::system_error& failure) {
         GameLog::Message("DataFile:Save:: can't save file to " + file_path + ". Error: " + failure.what());
         return false;

@@ -14,6 +14,13 @@ float positive_degrees(float radians) {
 
 }  // namespace
 
+std::uint32_t Pack(const Color& color) {
+    const auto byte = [](float part) {
+        return static_cast<std::uint32_t>(glm::clamp(part, 0.0f, 1.0f) * 255 + 0.5f);
+    };
+    return byte(color.r) | byte(color.g) << 8 | byte(color.b) << 16 | byte(color.a) << 24;
+}
+
 Quat FromEuler(Vec3 degrees) {
     const Vec3 half = glm::radians(degrees) * 0.5f;
     const Quat x(std::cos(half.x), std::sin(half.x), 0, 0);

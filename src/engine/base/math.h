@@ -1,5 +1,7 @@
 #pragma once
 
+#include <cstdint>
+
 #include <glm/gtc/quaternion.hpp>
 #include <glm/mat4x4.hpp>
 #include <glm/vec2.hpp>
@@ -22,6 +24,9 @@ struct Color {
     float r = 1, g = 1, b = 1, a = 1;
     bool operator==(const Color&) const = default;
 };
+
+/// As vertices hold a colour: bytes red, green, blue, alpha in memory order.
+std::uint32_t Pack(const Color& color);
 
 /// From the lower left corner, as interface and viewport rectangles are.
 struct Rect {

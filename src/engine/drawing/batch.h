@@ -1,6 +1,5 @@
 #pragma once
 
-#include <algorithm>
 #include <cstdint>
 #include <optional>
 #include <span>
@@ -16,14 +15,6 @@ enum class BatchLook : std::uint8_t {
     Coverage,  // the texture's one channel is the colour's alpha
     Uncovered  // as above, but the colour shows where the texture is empty
 };
-
-/// The bytes of a colour as vertices hold them.
-inline std::uint32_t Pack(const Color& color) {
-    const auto byte = [](float part) {
-        return static_cast<std::uint32_t>(std::clamp(part, 0.0f, 1.0f) * 255 + 0.5f);
-    };
-    return byte(color.r) | byte(color.g) << 8 | byte(color.b) << 16 | byte(color.a) << 24;
-}
 
 struct BatchVertex {
     Vec2 position;                     // in pixels from the lower left corner of the window

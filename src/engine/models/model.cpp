@@ -55,12 +55,8 @@ float distance_to_line(Vec3 point, Vec3 from, Vec3 to) {
     return glm::distance(point, from + way * t);
 }
 
-std::uint32_t pack_color(Color color, float light) {
-    std::uint32_t packed = 0;
-    const float parts[4] = {color.r * light, color.g * light, color.b * light, color.a};
-    for (int i = 0; i < 4; ++i)
-        packed |= static_cast<std::uint32_t>(std::lround(std::clamp(parts[i], 0.0f, 1.0f) * 255)) << (i * 8);
-    return packed;
+Color lit(const Color& color, float light) {
+    return {color.r * light, color.g * light, color.b * light, color.a};
 }
 
 class ModelBuilder {
@@ -377,7 +373,7 @@ private:
             }
             const float above = std::clamp(points[i].y / kShadedHeight, 0.0f, 1.0f);
             vertex.color =
-                pack_color(color, light * shape.vertices[i].shade * (1 - ground_shade * (1 - above)));
+                Pack(lit(color, light * shape.vertices[i].shade * (1 - ground_shade * (1 - above))));
             hang(vertex, look.joints);
             part->vertices.push_back(vertex);
         }
