@@ -12,8 +12,8 @@
 #include "engine/templates/component_list.h"
 #include "engine/templates/scenes.h"
 #include "engine/templates/template.h"
-#include "game/game_layer.h"
 #include "game/scenes/demo.h"
+#include "rules/game_layer.h"
 
 using namespace engine;
 

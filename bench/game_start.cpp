@@ -13,6 +13,8 @@
 #include "game/start/game_system.h"
 #include "game/start/game_system_data.h"
 #include "game/start/game_system_settings.h"
+#include "game/start/reset_game.h"
+#include "rules/game_state.h"
 
 namespace {
 
@@ -21,15 +23,16 @@ namespace {
 void StartToDataLoaded(benchmark::State& state) {
     const auto folder = std::filesystem::temp_directory_path() / "measured_start";
     FileSystem::SetPersistentPath(folder.string());
+    ResetGame();
     for (auto _ : state) {
         GameSystem::Init(*AssetsManager::Load<GameSystemSettings>("GameSystem"));
-        while (!GameSystem::IsDataLoaded() && GameSystemData::Failure().empty()) {
+        while (!GameState::IsDataLoaded() && GameSystemData::Failure().empty()) {
             engine::Assets::ShowResults();
             GameSystem::Update();
             std::this_thread::yield();
         }
     }
-    if (!GameSystem::IsDataLoaded()) state.SkipWithError(GameSystemData::Failure().c_str());
+    if (!GameState::IsDataLoaded()) state.SkipWithError(GameSystemData::Failure().c_str());
     FileSystem::Reset();
     std::filesystem::remove_all(folder);
 }

@@ -4,8 +4,8 @@
 #include <fstream>
 #include <sstream>
 
+#include "characters/game_player.h"
 #include "core/assets/assets_manager.h"
-#include "game/game_player.h"
 #include "game/save/global_statistics.h"
 #include "game/save/player_profile.h"
 #include "items/equipment/item_parameters_manager.h"

@@ -2,13 +2,13 @@
 
 #include <filesystem>
 
+#include "characters/game_player.h"
 #include "core/files/file_system.h"
-#include "game/game_player.h"
-#include "game/save/global_statistics.h"
 #include "game/save/migration/migration_manager.h"
 #include "game/save/player_profile.h"
-#include "game/start/game_system.h"
-#include "town/quests/daily_challenge_manager.h"
+#include "game/save/save_blocks.h"
+#include "game/start/reset_game.h"
+#include "rules/game_state.h"
 
 namespace {
 
@@ -40,11 +40,9 @@ void SaveTheGame(benchmark::State& state) {
     FileSystem::MKDir("Data");
     FullSave().Save("Data/Save.data");
 
-    GlobalStatistics::Reset();
-    DailyChallengeManager::Reset();
-    PlayerProfile::Reset();
+    ResetGame();
     PlayerProfile::LoadGame();
-    static_cast<GameEvent::EventInvoker<>&>(GameSystem::EventDataLoaded()).Run();
+    GameState::OnDataLoaded();
     for (auto _ : state) {
         PlayerProfile::GamePlayer().PlayerInventory().AddGold(1);
         if (!PlayerProfile::SaveGoldAndDiamonds(true)) state.SkipWithError("not saved");

@@ -1,24 +1,15 @@
 #include <cstdio>
 
-#include "core/components.h"
 #include "core/files/file_system.h"
 #include "core/files/game_log.h"
 #include "core/math/game_random.h"
 #include "core/texts/localization.h"
 #include "engine/app/app.h"
-#include "engine/components.h"
-#include "engine/templates/component_list.h"
-#include "game/components.h"
-#include "game/game_layer.h"
-#include "game/scenes/demo.h"
 #include "game/start/game_system_data.h"
-#include "gui/components.h"
-#include "items/components.h"
-#include "platform/components.h"
+#include "game/start/reset_game.h"
 #include "platform/device.h"
 #include "platform/services.h"
 #include "platform/texts.h"
-#include "windows/components.h"
 
 namespace {
 
@@ -56,11 +47,7 @@ int main(int count, char** words) {
         std::fputs(engine::LaunchOptions::Help(), stdout);
         return 0;
     }
-    for (const auto add_components :
-         {engine::AddEngineComponents, platform::AddPlatformComponents, AddCoreComponents, AddGameComponents,
-          AddGuiComponents, AddItemComponents, AddWindowComponents, AddDemoComponents})
-        engine::Components::Register(add_components);
-    engine::Layers::SetNames(engine::EnumWords<GameLayer::Layer>());
+    ResetGame();
     engine::App::Open(*options, kName);
     start_game(*options);
     return engine::App::Run(leave_without_data);

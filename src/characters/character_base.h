@@ -2,8 +2,8 @@
 
 #include <cstdint>
 
-#include "characters/damage.h"
 #include "core/assets/assets_manager.h"
+#include "rules/damage.h"
 
 class EffectDataList;
 

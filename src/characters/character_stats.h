@@ -2,8 +2,8 @@
 
 #include <cstdint>
 
-#include "characters/character_parameter_type.h"
 #include "engine/scene/ref.h"
+#include "rules/character_parameter_type.h"
 
 class CharacterBase;
 

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "characters/character_base.h"
-#include "characters/head_message_mode.h"
 #include "core/save/binary_unit.h"
+#include "rules/head_message_mode.h"
 
 class PotionInfo;
 

@@ -1,8 +1,8 @@
 #include "characters/player_stats.h"
 
-#include "game/balance/experience_manager.h"
-#include "game/balance/game_variables.h"
-#include "gui/game_gui_base.h"
+#include "gui/front/game_gui_base.h"
+#include "rules/balance/experience_manager.h"
+#include "rules/balance/game_variables.h"
 #include "services/metrics.h"
 
 std::uint64_t PlayerStats::GetStatBase(PlayerStatType stat) const {

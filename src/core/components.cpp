@@ -1,5 +1,6 @@
 #include "core/components.h"
 
+#include "core/animations/components.h"
 #include "core/assets/assets_manager.h"
 #include "core/screen/ui_scaler.h"
 #include "core/screen/visualizer.h"
@@ -8,6 +9,7 @@
 #include "engine/templates/component_list.h"
 
 void AddCoreComponents(engine::ComponentList& list) {
+    AddValueAnimationKinds(list);
     list.Add<AnimationSoundPlayer, PlaySoundOnEnable, SoundProvider>();
     list.Add<TMPTextLocalization, Translate>();
     list.Add<DpiUIScaler, UIAspectRatioChecker, UIHalfWidthSetter>();

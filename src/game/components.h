@@ -4,5 +4,5 @@ namespace engine {
 class ComponentList;
 }
 
-/// What scenes can use of the game's core.
-void AddGameComponents(engine::ComponentList& list);
+/// Every class that the game's scenes and templates can name, those of the engine included.
+void AddGameplayComponents(engine::ComponentList& list);

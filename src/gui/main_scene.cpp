@@ -4,8 +4,9 @@
 #include "core/sound/sound_manager.h"
 #include "core/texts/localization.h"
 #include "game/save/player_account.h"
-#include "game/save/player_profile.h"
-#include "game/start/game_system.h"
+#include "game/save/save_blocks.h"
+#include "rules/game_flow.h"
+#include "rules/game_state.h"
 
 void MainScene::Describe(engine::Fields& fields) {
     fields("versionText", versionText);
@@ -24,18 +25,18 @@ void MainScene::Created() {
 void MainScene::Started() {
     versionText->SetContent(GameVersion::BuildVersion);
     newGameButton->Clicked().Connect(connections, [] {
-        PlayerProfile::ClearGameSave();
-        GameSystem::LoadIntroMovie();
+        GameFlow::ClearGameSave();
+        GameFlow::LoadIntroMovie();
     });
-    continueButton->Clicked().Connect(connections, [] { GameSystem::LoadTown(); });
+    continueButton->Clicked().Connect(connections, [] { GameFlow::LoadTown(); });
     Localization::EventLangChanged().Connect(connections, [this] { retitle(); });
 
     menuShowAnimation->ToStartValue();
-    if (PlayerProfile::IsLoaded())
+    if (GameState::IsSaveLoaded())
         on_save_loaded();
     else
-        PlayerProfile::EventSaveLoaded().Connect(save_loaded_connection, [this] { on_save_loaded(); });
-    GameSystem::OnSceneLoad(SceneLoadType::MainMenu);
+        GameState::EventSaveLoaded().Connect(save_loaded_connection, [this] { on_save_loaded(); });
+    GameState::OnSceneLoad(SceneLoadType::MainMenu);
 }
 
 void MainScene::Update() {

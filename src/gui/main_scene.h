@@ -1,10 +1,10 @@
 #pragma once
 
+#include "core/animations/fade_canvas_group_animation.h"
 #include "core/texts/localized_text.h"
 #include "engine/interface/control.h"
 #include "engine/scene/component.h"
 #include "events/event.h"
-#include "gui/animations/fade_canvas_group_animation.h"
 
 /// The main menu. It waits for the save game and then offers to go on or to begin.
 /// Placeholder: the settings and the question before a new game have no windows yet, and the logo stands
@@ -25,5 +25,5 @@ private:
     engine::Ref<engine::Text> newGameButtonText, continueButtonText;
     std::unique_ptr<AnimationBase> menuShowAnimation = std::make_unique<FadeCanvasGroupAnimation>();
     std::string logoAmbient;  // music
-    GameEvent::EventConnections connections, save_loaded_connection;
+    GameEvent::EventConnections save_loaded_connection;
 };

@@ -5,24 +5,25 @@
 #include "engine/interface/text.h"
 #include "engine/templates/fields.h"
 #include "game/save/player_account.h"
-#include "game/save/player_profile.h"
-#include "game/start/game_system.h"
+#include "game/save/save_blocks.h"
+#include "rules/game_flow.h"
+#include "rules/game_state.h"
 
 namespace {
 
 void leave(SceneLoadType to) {
     switch (to) {
         case SceneLoadType::Town:
-            return GameSystem::LoadTown();
+            return GameFlow::LoadTown();
         case SceneLoadType::Arena:
-            return GameSystem::LoadArena();
+            return GameFlow::LoadArena();
         case SceneLoadType::IntroMovie:
-            return GameSystem::LoadIntroMovie();
+            return GameFlow::LoadIntroMovie();
         case SceneLoadType::MainMenu:
-            return GameSystem::LoadMainMenu();
+            return GameFlow::LoadMainMenu();
         case SceneLoadType::NewDungeon:  // there are no levels to choose from
         case SceneLoadType::SavedDungeon:
-            return GameSystem::LoadSavedLevel();
+            return GameFlow::LoadSavedLevel();
     }
 }
 
@@ -47,8 +48,8 @@ void SceneEntry::Describe(engine::Fields& fields) {
 }
 
 void SceneEntry::Started() {
-    if (PlayerProfile::IsLoaded()) return open();
-    PlayerProfile::EventSaveLoaded().Connect(save_loaded_connection, [this] { open(); });
+    if (GameState::IsSaveLoaded()) return open();
+    GameState::EventSaveLoaded().Connect(save_loaded_connection, [this] { open(); });
 }
 
 void SceneEntry::open() {
@@ -63,5 +64,5 @@ void SceneEntry::open() {
             text->SetContent(Localization::Translate(exit.textKey, exit.textKey));
     }
     SoundManager::PlayAmbient(ambientSound);
-    GameSystem::OnSceneLoad(type);
+    GameState::OnSceneLoad(type);
 }

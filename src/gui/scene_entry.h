@@ -6,7 +6,7 @@
 #include "engine/interface/control.h"
 #include "engine/scene/component.h"
 #include "events/event.h"
-#include "game/scenes/scene_load_type.h"
+#include "rules/scene_load_type.h"
 
 /// Placeholder for the interface of a scene: tells that the scene can be seen, and leads on to other scenes.
 class SceneEntry : public engine::Component {
@@ -28,5 +28,5 @@ private:
     SceneLoadType type = SceneLoadType::Town;
     std::string ambientSound;  // music
     std::vector<Exit> exits;
-    GameEvent::EventConnections connections, save_loaded_connection;
+    GameEvent::EventConnections save_loaded_connection;
 };

@@ -1,11 +1,10 @@
 #include "items/book_info.h"
 
+#include "characters/game_player.h"
 #include "core/math/utils_math.h"
 #include "core/texts/localization.h"
 #include "core/texts/xml_extensions.h"
-#include "game/balance/game_variables.h"
-#include "game/game_player.h"
-#include "game/save/player_profile.h"
+#include "rules/balance/game_variables.h"
 
 void BookInfo::Load(const XmlNode& element) {
     StackableItemInfo::Load(element);

@@ -3,8 +3,8 @@
 #include <string>
 
 #include "core/assets/asset_load_exception.h"
-#include "game/balance/game_variables.h"
-#include "gui/game_gui_base.h"
+#include "gui/front/game_gui_base.h"
+#include "rules/balance/game_variables.h"
 
 void GemInfo::Load(const XmlNode& element) {
     LevelItemInfo::Load(element);

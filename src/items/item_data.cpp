@@ -2,14 +2,13 @@
 
 #include <tuple>
 
+#include "characters/game_player.h"
 #include "core/texts/localization.h"
 #include "core/texts/unicode.h"
 #include "engine/base/numbers.h"
-#include "game/balance/game_variables.h"
-#include "game/game_player.h"
-#include "game/save/player_profile.h"
-#include "gui/game_gui_base.h"
+#include "gui/front/game_gui_base.h"
 #include "items/item_prices.h"
+#include "rules/balance/game_variables.h"
 
 namespace {
 

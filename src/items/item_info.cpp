@@ -12,10 +12,10 @@
 #include "core/texts/xml_extensions.h"
 #include "engine/base/enum_words.h"
 #include "engine/base/values.h"
-#include "game/balance/game_variables.h"
-#include "game/game_layer.h"
 #include "items/dressing/appearance.h"
 #include "items/item_data.h"
+#include "rules/balance/game_variables.h"
+#include "rules/game_layer.h"
 
 using XmlExtensions::Find;
 

@@ -14,8 +14,8 @@
 #include "core/texts/ranges.h"
 #include "engine/drawing/sprite.h"
 #include "items/item_query.h"
-#include "items/item_type.h"
-#include "items/price.h"
+#include "rules/item_type.h"
+#include "rules/price.h"
 
 class Item;
 class ItemData;

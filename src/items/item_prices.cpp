@@ -5,7 +5,7 @@
 #include "characters/effects/effect_data_list.h"
 #include "core/math/utils_math.h"
 #include "engine/base/numbers.h"
-#include "game/balance/game_variables.h"
+#include "rules/balance/game_variables.h"
 
 namespace ItemPrices {
 namespace {

@@ -2,7 +2,7 @@
 
 #include <cstdint>
 
-#include "items/price.h"
+#include "rules/price.h"
 
 class EffectDataList;
 

@@ -5,7 +5,7 @@
 #include <string_view>
 
 #include "core/engine_types.h"
-#include "items/item_type.h"
+#include "rules/item_type.h"
 
 /// Both bounds count.
 struct ItemQualityRange {

@@ -2,10 +2,10 @@
 
 #include <random>
 
+#include "characters/game_player.h"
 #include "core/assets/asset_load_exception.h"
 #include "core/texts/xml_extensions.h"
 #include "engine/base/values.h"
-#include "game/game_player.h"
 
 void PotionInfo::Load(const XmlNode& element) {
     using namespace XmlExtensions;

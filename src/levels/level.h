@@ -5,6 +5,7 @@
 #include "core/save/binary_unit.h"
 #include "engine/scene/component.h"
 #include "events/event.h"
+#include "rules/game_state.h"
 
 class Item;
 class Player;
@@ -17,7 +18,7 @@ public:
 
     /// Null in the town and in the menus.
     static Level* Instance() { return instance; }
-    static bool IsDungeon() { return instance && !instance->IsArenaLevel(); }
+    static bool IsDungeon() { return GameState::IsDungeon(); }
 
     LevelState levelState = LevelState::Loading;
 
@@ -40,14 +41,17 @@ public:
     /// A shield that was knocked out of his hand comes back to him.
     void RestoreLostPlayerItems(Player&) {}
 
-    void Created() override { instance = this; }
+    void Created() override {
+        instance = this;
+        GameState::SetDungeon(!IsArenaLevel());
+    }
     void Destroyed() override {
-        if (instance == this) instance = nullptr;
+        if (instance == this) GameState::SetDungeon(false);
     }
 
 protected:
     GameEvent::EventInvoker<> event_generation_complete;
 
 private:
-    static inline Level* instance = nullptr;
+    static inline engine::Ref<Level> instance;
 };

@@ -43,7 +43,6 @@ private:
 
     Answers::Answer answer;
     float alpha = 0;
-    GameEvent::EventConnections connections;
 };
 
 }  // namespace platform

@@ -5,7 +5,7 @@
 
 #include "events/event.h"
 #include "items/item_data.h"
-#include "items/price.h"
+#include "rules/price.h"
 #include "services/iap.h"
 
 class Inventory;

@@ -2,8 +2,8 @@
 
 #include <cstdint>
 
-#include "items/price.h"
-#include "levels/reward.h"
+#include "rules/price.h"
+#include "rules/reward.h"
 #include "services/iap.h"
 
 /// Tells the makers how the game is played. Placeholder: it is never activated, so nothing is sent.

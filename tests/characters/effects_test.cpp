@@ -7,18 +7,18 @@
 #include "characters/effects/effect_list.h"
 #include "characters/effects/heal_effect.h"
 #include "characters/effects/parameter_effect.h"
+#include "characters/game_player.h"
 #include "core/assets/asset_load_exception.h"
 #include "core/player_folder.h"
 #include "engine/base/enum_words.h"
 #include "engine/scene/scene.h"
-#include "game/balance/effects_power_coeffs_manager.h"
-#include "game/balance/game_variables.h"
 #include "game/documents.h"
-#include "game/game_player.h"
 #include "game/save/player_profile.h"
 #include "items/equipment/shield_info.h"
 #include "items/equipment/weapon_info.h"
 #include "items/inventory/inventory.h"
+#include "rules/balance/effects_power_coeffs_manager.h"
+#include "rules/balance/game_variables.h"
 
 namespace {
 

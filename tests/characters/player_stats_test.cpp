@@ -2,8 +2,8 @@
 
 #include <gtest/gtest.h>
 
-#include "game/balance/experience_manager.h"
 #include "items/inventory/human_inventory.h"
+#include "rules/balance/experience_manager.h"
 
 namespace {
 

@@ -78,7 +78,7 @@ TEST(Yard, IsWalkedThroughFromTextAlone) {
     yard.Find<GroundSurface>()->Build();
     const Ref<SceneObject> jar = yard.FindChild("Jar");
     const Ref<Jar> jar_itself = jar->Find<Jar>();
-    for (int i = 0; i < 600; ++i) Frame::Step(Frame::kPhysicsStep);
+    for (int i = 0; i < 600; ++i) Frame::Step(Physics::kStep);
 
     const SceneObject& figure = *yard.FindChild("Figure");
     EXPECT_LT(glm::distance(figure.Position(), Vec3(5, 0, -5)), 0.2f);

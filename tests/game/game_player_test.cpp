@@ -1,4 +1,4 @@
-#include "game/game_player.h"
+#include "characters/game_player.h"
 
 #include <gtest/gtest.h>
 

@@ -6,6 +6,7 @@
 #include "core/texts/localization.h"
 #include "game/documents.h"
 #include "game/start/game_system.h"
+#include "rules/game_state.h"
 
 namespace {
 
@@ -68,6 +69,7 @@ TEST(GameSettings, TheLanguageIsAlwaysOneThatTheGameSpeaks) {
     PlayerFolder player;
     for (const auto& c : cases) {
         SCOPED_TRACE(c.expected);
+        GameState::Reset();
         GameSystem::Reset();
         Localization::Reset();
         Localization::Init("eng");
@@ -76,7 +78,7 @@ TEST(GameSettings, TheLanguageIsAlwaysOneThatTheGameSpeaks) {
         Start();
         Localization::LoadLocalizationInfo(
             ParseDocument("<LocalizationInfo>" + std::string(c.languages) + "</LocalizationInfo>"));
-        static_cast<GameEvent::EventInvoker<>&>(GameSystem::EventDataLoaded()).Run();
+        GameState::OnDataLoaded();
         EXPECT_EQ(Localization::Lang(), c.expected);
         EXPECT_EQ(GameSettings::ParametersCurrent().Lang, c.expected);
     }

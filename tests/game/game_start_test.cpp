@@ -1,18 +1,16 @@
 #include "core/player_folder.h"
 #include "core/texts/localization.h"
-#include "engine/components.h"
 #include "engine/interface/canvas.h"
 #include "engine/scene/clock.h"
 #include "engine/scene/frame.h"
 #include "engine/templates/scenes.h"
-#include "game/components.h"
 #include "game/save/player_profile.h"
 #include "game/scenes/scene_loader.h"
 #include "game/small_content.h"
 #include "game/start/game_system.h"
-#include "gui/components.h"
 #include "gui/input/game_controls.h"
 #include "levels/level.h"
+#include "rules/game_state.h"
 
 using namespace engine;
 
@@ -27,8 +25,6 @@ struct SlowLevel : Level {
 /// The game with a menu, a town and a dungeon that have nothing but what every scene needs.
 struct GameTest : testing::Test {
     GameTest() {
-        for (const auto add : {AddEngineComponents, AddGameComponents, AddGuiComponents})
-            Components::Register(add);
         Components::Register([](ComponentList& list) { list.Add<SlowLevel>(); });
         content.Write("GameSystem.xml", "<GameSystem defaultLang='eng'/>");
         content.Write("CellsSizeAsset.xml", "<CellsSizeAsset/>");
@@ -51,7 +47,7 @@ struct GameTest : testing::Test {
         write_scene("Town", "true");
         write_scene("Dungeon", "true");
         player.Start();
-        GameSystem::EventDataLoaded().Connect([this] { ++data_loads; });
+        GameState::EventDataLoaded().Connect([this] { ++data_loads; });
         Scenes::Load(0);
         Step(12);
     }
@@ -78,8 +74,8 @@ struct GameTest : testing::Test {
 using View = std::pair<std::string, float>;
 
 TEST_F(GameTest, StartsOnceButEachSceneHasItsTouches) {
-    EXPECT_TRUE(GameSystem::IsDataLoaded());
-    EXPECT_TRUE(PlayerProfile::IsLoaded());
+    EXPECT_TRUE(GameState::IsDataLoaded());
+    EXPECT_TRUE(GameState::IsSaveLoaded());
     EXPECT_EQ(Localization::Lang(), "eng");
     EXPECT_FALSE(GameControls::IsTouchEnabled(TouchAction::Click));
     GameSystem::LoadTown();
@@ -90,20 +86,20 @@ TEST_F(GameTest, StartsOnceButEachSceneHasItsTouches) {
 
 TEST_F(GameTest, TimeStandsStillWhilePausedAndUnderTheCover) {
     std::string heard;
-    GameSystem::EventPaused().Connect([&](bool paused) { heard += paused ? "paused " : "on "; });
-    GameSystem::SetPaused(true);
-    GameSystem::SetPaused(true);
+    GameState::EventPaused().Connect([&](bool paused) { heard += paused ? "paused " : "on "; });
+    GameState::SetPaused(true);
+    GameState::SetPaused(true);
     Step(2);
     EXPECT_EQ(Clock::Delta(), 0);
-    GameSystem::SetPaused(false);
+    GameState::SetPaused(false);
     Step(2);
     EXPECT_EQ(Clock::Delta(), 0.5f);
 
-    GameSystem::SetPaused(true);
+    GameState::SetPaused(true);
     GameSystem::LoadTown();  // ends the pause without a word
-    EXPECT_TRUE(GameSystem::IsPaused());
+    EXPECT_TRUE(GameState::IsPaused());
     Step(2);
-    EXPECT_FALSE(GameSystem::IsPaused());
+    EXPECT_FALSE(GameState::IsPaused());
     EXPECT_EQ(heard, "paused on paused ");
 }
 
@@ -116,14 +112,14 @@ TEST_F(GameTest, ScenesChangeBehindTheCover) {
     EXPECT_EQ(Seen(), View("Town", 1));
     Step(4);
     EXPECT_EQ(Seen(), View("Town", 1));  // until the scene says that it can be seen
-    GameSystem::OnSceneLoad(SceneLoadType::Town);
+    GameState::OnSceneLoad(SceneLoadType::Town);
     Step();
     EXPECT_EQ(Seen(), View("Town", 0.5f));
 
     GameSystem::LoadMainMenu();  // while it uncovers
     Step(2);
     EXPECT_EQ(Seen(), View("Menu", 1));
-    GameSystem::OnSceneLoad(SceneLoadType::MainMenu);
+    GameState::OnSceneLoad(SceneLoadType::MainMenu);
     Step(6);
     EXPECT_EQ(Seen(), View("Menu", 0));
 

@@ -1,4 +1,4 @@
-#include "game/balance/game_variables.h"
+#include "rules/balance/game_variables.h"
 
 #include <gtest/gtest.h>
 
@@ -6,8 +6,8 @@
 #include <functional>
 
 #include "core/math/game_utils.h"
-#include "game/balance/game_variables_document.h"
 #include "game/documents.h"
+#include "rules/balance/game_variables_document.h"
 
 using namespace GameVariables;
 

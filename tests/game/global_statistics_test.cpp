@@ -2,12 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include "core/save/packed_date.h"
 #include "engine/scene/clock.h"
-#include "engine/scene/scene.h"
-#include "game/save/packed_date.h"
-#include "game/start/game_system.h"
-#include "levels/level.h"
-#include "levels/levels_manager.h"
 
 using namespace GlobalStatistics;
 
@@ -60,22 +56,15 @@ TEST(GlobalStatistics, SavesCountPlaysDaysAndSeconds) {
 
 TEST(GlobalStatistics, LevelsCountWhenTheyAreStartedWonAndLeft) {
     Reset();
-    OnNewLevelStart();
-    EXPECT_EQ(LastLevelId(), 0);
-    LevelsManager::AddLevel({.id = 7});
-    GameSystem::SetCurrentLevel(7);
-    OnNewLevelStart();
+    OnNewLevelStart(7);
+    OnNewLevelStart({});
     OnLevelLeave();
     OnPlayerDie();
     EXPECT_EQ(LevelsStarted(), 2);
     EXPECT_EQ(LastLevelId(), 7);
 
-    OnLevelEnd();
-    auto& level = engine::Scene::Create("Dungeon").Add<Level>();
-    for (const auto state : {Level::LevelState::Win, Level::LevelState::Lose}) {
-        level.levelState = state;
-        OnLevelEnd();
-    }
+    OnLevelEnd(true);
+    OnLevelEnd(false);
     EXPECT_EQ(LevelsCompleted(), 1);
 }
 

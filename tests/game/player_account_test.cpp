@@ -6,10 +6,10 @@
 
 #include "engine/scene/clock.h"
 #include "engine/scene/scene.h"
-#include "game/balance/game_variables.h"
 #include "game/documents.h"
 #include "game/saved_game.h"
 #include "levels/level.h"
+#include "rules/balance/game_variables.h"
 
 using namespace PlayerProfile;
 using IAP::IAPProduct;

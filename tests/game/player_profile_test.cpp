@@ -8,12 +8,14 @@
 
 #include "core/save/game_version.h"
 #include "engine/scene/scene.h"
-#include "game/balance/game_variables.h"
 #include "game/documents.h"
+#include "game/save/save_blocks.h"
 #include "game/saved_game.h"
 #include "items/bags.h"
 #include "items/equipment/clothes_info.h"
 #include "levels/level.h"
+#include "rules/balance/game_variables.h"
+#include "rules/game_state.h"
 
 namespace {
 
@@ -57,7 +59,7 @@ std::vector<std::uint8_t> Bytes(const BinaryUnit& unit) {
 }
 
 /// A level that saves its id and what the player has reached in it.
-class TestLevel : public Level {
+class RunLevel : public Level {
 public:
     void Save(BinaryUnit& unit) override {
         unit.Stream().WriteByte(static_cast<std::uint8_t>(LevelState::InProgress));
@@ -69,10 +71,12 @@ public:
         unit.Stream().Seek(7);
         return unit.Stream().ReadInt32(progress);
     }
-    bool IsArenaLevel() const override { return is_arena; }
 
     std::int32_t progress = 0;
-    bool is_arena = false;
+};
+
+struct TestArena : RunLevel {
+    bool IsArenaLevel() const override { return true; }
 };
 
 /// Levels 1, the intro, and 7 exist.
@@ -83,11 +87,12 @@ struct Dungeon : SavedGame {
     }
     ~Dungeon() { engine::Scene::Reset(); }
 
-    TestLevel& Enter(std::uint16_t id) {
+    RunLevel& Enter(std::uint16_t id) {
         GameSystem::SetCurrentLevel(id);
-        auto& level = engine::Scene::Create("Level").Add<TestLevel>();
+        auto& level = engine::Scene::Create("Level").Add<RunLevel>();
         PlayerProfile::LoadPlayer();
         PlayerProfile::LoadCurrentLevel();
+        level.levelState = Level::LevelState::InProgress;
         return level;
     }
     /// The program ends and starts again.
@@ -109,10 +114,10 @@ TEST(PlayerProfile, TheGameGoesOnAfterTheNextStart) {
 
     int loads = 0;
     game.Launch();
-    PlayerProfile::EventSaveLoaded().Connect([&] { ++loads; });
-    EXPECT_FALSE(PlayerProfile::IsLoaded());
+    GameState::EventSaveLoaded().Connect([&] { ++loads; });
+    EXPECT_FALSE(GameState::IsSaveLoaded());
     game.DataLoaded();
-    EXPECT_TRUE(PlayerProfile::IsLoaded());
+    EXPECT_TRUE(GameState::IsSaveLoaded());
     EXPECT_EQ(loads, 1);
     EXPECT_EQ(PlayersInventory().Gold(), 250u);
     EXPECT_EQ(PlayerProfile::GamePlayer().PlayerStats().CurrentExperience(), 3u);
@@ -190,7 +195,7 @@ TEST(PlayerProfile, NothingTouchesTheFileBeforeItIsRead) {
     game.Launch();
     PlayerProfile::LoadPlayer();
     EXPECT_FALSE(PlayerProfile::SaveGame());
-    EXPECT_FALSE(PlayerProfile::IsLoaded());
+    EXPECT_FALSE(GameState::IsSaveLoaded());
     EXPECT_EQ(game.folder.Read(kSave), saved);
     game.DataLoaded();
     EXPECT_EQ(PlayersInventory().Gold(), 250u);
@@ -280,7 +285,7 @@ TEST(PlayerProfile, ItemsThatMayDisappearAreKnownOnceThePlayerHadThem) {
 
 TEST(PlayerProfile, ARunGoesOnWhereItWasSaved) {
     Dungeon game;
-    TestLevel& level = game.Enter(7);
+    RunLevel& level = game.Enter(7);
     EXPECT_EQ(PlayerProfile::ResurrectionAttempts(), GameVariables::Resurrection.LevelAttempts);
     level.progress = 42;
     PlayersInventory().AddDiamonds(3);
@@ -401,11 +406,11 @@ TEST(PlayerProfile, DeathEndsTheRunUnlessThePlayerRises) {
 TEST(PlayerProfile, IntroAndArenaAreNeverContinued) {
     Dungeon game;
     EXPECT_FALSE(PlayerProfile::SaveCurrentLevel(false));
-    TestLevel& level = game.Enter(1);
+    game.Enter(1);
     EXPECT_TRUE(PlayerProfile::SaveCurrentLevel(false));
     EXPECT_FALSE(PlayerProfile::HasSavedLevel());
-    GameSystem::SetCurrentLevel(7);
-    level.is_arena = true;
+    engine::Scene::Reset();
+    engine::Scene::Create("Arena").Add<TestArena>();
     EXPECT_FALSE(PlayerProfile::SaveCurrentLevel(false));
     EXPECT_FALSE(PlayerProfile::HasSavedLevel());
 }

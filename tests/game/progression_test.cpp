@@ -1,10 +1,10 @@
 #include <gtest/gtest.h>
 
 #include "core/assets/asset_load_exception.h"
-#include "game/balance/difficulty_manager.h"
-#include "game/balance/effects_power_coeffs_manager.h"
-#include "game/balance/experience_manager.h"
 #include "game/documents.h"
+#include "rules/balance/difficulty_manager.h"
+#include "rules/balance/effects_power_coeffs_manager.h"
+#include "rules/balance/experience_manager.h"
 
 namespace {
 

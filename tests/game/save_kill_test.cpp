@@ -8,6 +8,7 @@
 #include <random>
 #include <thread>
 
+#include "game/save/save_blocks.h"
 #include "game/saved_game.h"
 
 namespace {

@@ -4,11 +4,11 @@
 #include <sstream>
 
 #include "core/player_folder.h"
+#include "core/save/packed_date.h"
 #include "engine/base/enum_words.h"
 #include "engine/scene/clock.h"
 #include "game/save/game_lock.h"
 #include "game/save/migration/migration_steps.h"
-#include "game/save/packed_date.h"
 
 using namespace MigrationManager;
 using enum BinaryUnitType;

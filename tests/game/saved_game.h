@@ -1,8 +1,8 @@
 #pragma once
 
+#include "characters/game_player.h"
 #include "core/player_folder.h"
 #include "core/save/binary_data.h"
-#include "game/game_player.h"
 #include "game/save/game_lock.h"
 #include "game/save/global_statistics.h"
 #include "game/save/player_profile.h"
@@ -10,6 +10,7 @@
 #include "items/inventory/human_inventory.h"
 #include "items/inventory/potion_slot_manager.h"
 #include "levels/levels_manager.h"
+#include "rules/game_state.h"
 #include "services/iap.h"
 #include "services/iap_store.h"
 #include "town/quests/daily_challenge_manager.h"
@@ -25,13 +26,14 @@ struct SavedGame {
         GlobalStatistics::Reset();
         GameLock::Reset();
         IAP::Reset();
+        GameState::Reset();
         GameSystem::Reset();
         DailyChallengeManager::Reset();
         PlayerProfile::Reset();
         PlayerProfile::LoadGame();
         PotionSlotManager::Init();
     }
-    void DataLoaded() { static_cast<GameEvent::EventInvoker<>&>(GameSystem::EventDataLoaded()).Run(); }
+    void DataLoaded() { GameState::OnDataLoaded(); }
     void Start() {
         Launch();
         DataLoaded();

@@ -4,6 +4,7 @@
 #include <set>
 
 #include "engine/scene/scene.h"
+#include "game/save/save_blocks.h"
 #include "game/saved_game.h"
 #include "items/bags.h"
 #include "items/equipment/item_parameters_manager.h"

@@ -1,9 +1,7 @@
 #include "items/dressing/appearance.h"
 
 #include "core/assets/asset_load_exception.h"
-#include "core/components.h"
 #include "core/files/game_log.h"
-#include "gui/components.h"
 #include "items/dressing/beast_appearance.h"
 #include "items/dressing/face_manager.h"
 #include "items/item_scene.h"
@@ -294,9 +292,6 @@ TEST(Faces, AreReadOrSayWhatIsWrong) {
 }
 
 TEST(ShippedTemplates, OfItemsAndEffectsAreSoundAndFitAHuman) {
-    for (const auto add : {AddEngineComponents, AddCoreComponents, AddGuiComponents, AddItemComponents})
-        Components::Register(add);
-    Layers::SetNames(EnumWords<GameLayer::Layer>());
     Assets::SetFolder("data");
     const PlayerFolder folder;
     GameLog::TakeEngineLines();

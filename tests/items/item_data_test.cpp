@@ -2,14 +2,14 @@
 
 #include <gtest/gtest.h>
 
+#include "characters/game_player.h"
 #include "core/player_folder.h"
-#include "game/balance/game_variables.h"
-#include "game/game_player.h"
 #include "game/save/player_profile.h"
 #include "items/catalog.h"
 #include "items/equipment/clothes_info.h"
 #include "items/equipment/weapon_info.h"
 #include "items/potion_info.h"
+#include "rules/balance/game_variables.h"
 
 namespace {
 

@@ -4,12 +4,11 @@
 
 #include <set>
 
+#include "characters/game_player.h"
 #include "core/assets/asset_load_exception.h"
 #include "core/assets/assets_manager.h"
 #include "core/player_folder.h"
 #include "engine/content.h"
-#include "game/balance/game_variables.h"
-#include "game/game_player.h"
 #include "game/save/player_profile.h"
 #include "items/book_info.h"
 #include "items/catalog.h"
@@ -19,6 +18,7 @@
 #include "items/equipment/weapon_info.h"
 #include "items/key_info.h"
 #include "items/potion_info.h"
+#include "rules/balance/game_variables.h"
 
 namespace {
 

@@ -4,21 +4,13 @@
 #include <string>
 
 #include "core/assets/assets_manager.h"
-#include "engine/components.h"
 #include "engine/content.h"
 #include "engine/scene/frame.h"
-#include "game/game_layer.h"
 #include "items/bags.h"
-#include "items/components.h"
+#include "rules/game_layer.h"
 
 /// A scene for things made of items, with the templates that a test writes.
 struct ItemScene {
-    ItemScene() {
-        engine::Components::Register(engine::AddEngineComponents);
-        engine::Components::Register(AddItemComponents);
-        engine::Components::Register([](engine::ComponentList& list) { list.Add<AssetsBase>(); });
-        engine::Layers::SetNames(engine::EnumWords<GameLayer::Layer>());
-    }
     ~ItemScene() {
         engine::Scene::Reset();
         AssetsManager::Reset();

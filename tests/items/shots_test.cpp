@@ -1,9 +1,9 @@
 #include <gtest/gtest.h>
 
 #include "characters/effects/effect_data_list.h"
+#include "core/animations/position_animation.h"
 #include "engine/drawing/sprite_shape.h"
 #include "engine/physics/collider.h"
-#include "gui/animations/position_animation.h"
 #include "items/item_scene.h"
 #include "items/vfx/projectile.h"
 #include "items/vfx/vfx_boss_jump_effect.h"
@@ -28,7 +28,7 @@ struct Shots : testing::Test, ItemScene {
     Shots() {
         Components::Register([](ComponentList& list) { list.Add<Fighter>(); });
         content.Write("Shot.xml",
-                      "<Object name='Shot'><Body gravity='false'/><SphereCollider radius='0.1'/>"
+                      "<Object name='Shot' layer='EnemyProjectile'><Body gravity='false'/><SphereCollider radius='0.1'/>"
                       "<PhysicalProjectile moveVfxKey='Trail' hitVfxKey='Impact'/></Object>");
         content.Write(
             "Trail.xml",
@@ -38,7 +38,7 @@ struct Shots : testing::Test, ItemScene {
 
     Fighter& Place(const std::string& name, float z) {
         return *content
-                    .Place("<Object name='" + name + "' position='0 0 " + std::to_string(z) +
+                    .Place("<Object name='" + name + "' layer='Player' position='0 0 " + std::to_string(z) +
                            "'><BoxCollider size='1 1 0.2'/><Fighter/></Object>")
                     .Find<Fighter>();
     }
@@ -83,7 +83,7 @@ TEST_F(Shots, OutliveTheirShooter) {
 }
 
 TEST_F(Shots, LeaveTrailAndImpactAtAWall) {
-    content.Place("<Object name='Wall' position='0 0 3'><BoxCollider size='4 4 0.2'/></Object>");
+    content.Place("<Object name='Wall' layer='Wall' position='0 0 3'><BoxCollider size='4 4 0.2'/></Object>");
     PhysicalProjectile& shot = Shoot(nullptr);
     Step(0.35f);
     EXPECT_FALSE(shot.Object().IsActive());

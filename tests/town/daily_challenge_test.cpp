@@ -2,9 +2,10 @@
 
 #include <gtest/gtest.h>
 
+#include "core/save/packed_date.h"
 #include "engine/scene/clock.h"
 #include "game/documents.h"
-#include "game/save/packed_date.h"
+#include "game/save/save_blocks.h"
 #include "game/saved_game.h"
 
 using namespace DailyChallengeManager;

@@ -5,11 +5,11 @@
 #include <string>
 #include <string_view>
 
-#include "characters/character_parameter_type.h"
-#include "characters/damage.h"
-#include "characters/effects/effect_type.h"
 #include "core/engine_types.h"
-#include "gui/hud/gui_buff.h"
+#include "rules/character_parameter_type.h"
+#include "rules/damage.h"
+#include "rules/effect_type.h"
+#include "rules/gui_buff_type.h"
 
 class CharacterEffectData;
 class CharacterStats;

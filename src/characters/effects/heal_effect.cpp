@@ -2,11 +2,10 @@
 
 #include "characters/character_base.h"
 #include "characters/character_stats.h"
+#include "characters/game_player.h"
 #include "core/math/utils_math.h"
 #include "core/texts/xml_extensions.h"
-#include "game/balance/game_variables.h"
-#include "game/game_player.h"
-#include "game/save/player_profile.h"
+#include "rules/balance/game_variables.h"
 
 void HealEffectInfo::Load(const XmlNode& element) {
     CharacterEffectInfo::Load(element);

@@ -7,11 +7,11 @@
 #include "core/texts/xml_extensions.h"
 #include "engine/base/enum_words.h"
 #include "engine/base/numbers.h"
-#include "game/balance/effects_power_coeffs_manager.h"
 #include "items/equipment/clothes_info.h"
 #include "items/equipment/hand_item_info.h"
 #include "items/equipment/weapon_info.h"
 #include "items/inventory/inventory.h"
+#include "rules/balance/effects_power_coeffs_manager.h"
 
 namespace {
 
@@ -76,7 +76,7 @@ void ParameterEffectInfoBase::Load(const XmlNode& element) {
     armor_type = ClothesInfo::GetArmorType(GetAttributeString(element, "armor_type"));
     weapon_type = WeaponInfo::GetWeaponType(GetAttributeString(element, "weapon"));
     item_type = ItemInfo::GetItemType(GetAttributeString(element, "item_type"));
-    gui_type = GUIBuff::GetGUIBuffType(GetAttributeString(element, "gui_type"));
+    gui_type = GetGUIBuffType(GetAttributeString(element, "gui_type"));
 
     if (weapon_type == ::WeaponType::Unknown || item_type == ::ItemType::Unknown ||
         item_type == ::ItemType::Weapon)

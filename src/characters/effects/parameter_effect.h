@@ -1,7 +1,7 @@
 #pragma once
 
 #include "characters/effects/character_effect_data.h"
-#include "items/item_type.h"
+#include "rules/item_type.h"
 
 /// Effects on one number of a character. They are most of what items, gems, skills and masteries carry.
 

@@ -74,6 +74,9 @@ public:
     std::vector<std::uint8_t> GetBytes() const { return data; }
 
 private:
+    friend class SaveReader;
+    friend class SaveWriter;
+
     /// Room for a write at the caret, which moves behind it. Null outside of what a stream can hold.
     std::uint8_t* advance(std::size_t size);
     bool has(std::int64_t size) const { return carret >= 0 && carret + size <= Length(); }

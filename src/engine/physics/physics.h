@@ -14,6 +14,9 @@
 /// 0 or less hits nothing. Directions may have any length.
 namespace engine::Physics {
 
+/// Length of a physics step in seconds.
+inline constexpr float kStep = 0.02f;
+
 enum class Triggers { Skipped, Included };
 
 struct Hit {

@@ -7,7 +7,6 @@
 #include "engine/base/math.h"
 #include "engine/physics/physics.h"
 #include "engine/physics/shape_tests.h"
-#include "engine/scene/frame.h"
 
 namespace engine {
 namespace {
@@ -337,7 +336,7 @@ void PhysicsWorld::Step() {
     for (BodyPart* part : bodies) drive(*part);
     std::vector<btVector3> before;
     for (const BodyPart* part : bodies) before.push_back(part->rigid.getWorldTransform().getOrigin());
-    world.stepSimulation(Frame::kPhysicsStep, 0);
+    world.stepSimulation(Physics::kStep, 0);
     for (std::size_t i = 0; i < bodies.size(); ++i) {
         if (bodies[i]->body.continuous) stop_at_walls(*bodies[i], before[i]);
         move_object(*bodies[i]);
@@ -350,8 +349,8 @@ void PhysicsWorld::drive(BodyPart& part) {
     const Body& body = part.body;
     if (body.kinematic || !part.rigid.isActive()) return;
     Vec3 velocity = body.velocity;
-    if (body.gravity) velocity += gravity * Frame::kPhysicsStep;
-    velocity *= std::max(0.0f, 1 - body.drag * Frame::kPhysicsStep);
+    if (body.gravity) velocity += gravity * Physics::kStep;
+    velocity *= std::max(0.0f, 1 - body.drag * Physics::kStep);
     part.rigid.setLinearVelocity(ToBullet(velocity));
     part.rigid.setAngularVelocity(ToBullet(glm::radians(body.angular_velocity)));
 }

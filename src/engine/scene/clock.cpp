@@ -31,6 +31,10 @@ void Advance(float real_seconds) {
     if (state.utc) *state.utc += static_cast<std::int64_t>(static_cast<double>(real_seconds) * 1e7);
 }
 
+void SetDelta(float seconds) {
+    state.delta = seconds;
+}
+
 float Delta() {
     return state.delta;
 }

@@ -8,7 +8,8 @@ namespace engine::Clock {
 
 void Reset();
 
-/// Seconds since the last frame, scaled (0 while the game is paused) and real.
+/// Seconds since the last frame, scaled (0 while the game is paused) and real. In a physics step `Delta` is
+/// the length of that step.
 float Delta();
 float RealDelta();
 /// Seconds since the start, added up frame by frame.
@@ -31,5 +32,6 @@ void SetUtcNow(std::optional<std::int64_t> ticks);
 
 /// Called by the frame only.
 void Advance(float real_seconds);
+void SetDelta(float seconds);
 
 }  // namespace engine::Clock

@@ -5,6 +5,7 @@
 
 #include "engine/base/math.h"
 #include "engine/scene/ref.h"
+#include "events/event.h"
 
 namespace engine {
 
@@ -63,6 +64,9 @@ public:
 
 protected:
     Component() = default;
+
+    /// For whatever it listens to. They end right after `Destroyed`.
+    GameEvent::EventConnections connections;
 
 private:
     friend class SceneObject;

@@ -27,14 +27,17 @@ float physics_time_due = 0;
 constexpr float kMostPhysicsTime = 0.2f;
 
 void run_physics() {
-    physics_time_due = std::min(physics_time_due + Clock::Delta(), kMostPhysicsTime);
-    while (physics_time_due >= kPhysicsStep) {
-        physics_time_due -= kPhysicsStep;
+    const float frame_time = Clock::Delta();
+    physics_time_due = std::min(physics_time_due + frame_time, kMostPhysicsTime);
+    Clock::SetDelta(Physics::kStep);
+    while (physics_time_due >= Physics::kStep) {
+        physics_time_due -= Physics::kStep;
         Physics::BeginStep();
         Stepper::Run(PhysicsUpdateBit);
         Physics::Step();
     }
-    ShownMotion::SetShare(Window::IsWatched() ? physics_time_due / kPhysicsStep : 1);
+    Clock::SetDelta(frame_time);
+    ShownMotion::SetShare(Window::IsWatched() ? physics_time_due / Physics::kStep : 1);
 }
 
 }  // namespace

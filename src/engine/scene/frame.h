@@ -7,7 +7,4 @@ namespace engine::Frame {
 /// measurements all step this.
 void Step(float real_seconds);
 
-/// Length of a physics step in seconds.
-inline constexpr float kPhysicsStep = 0.02f;
-
 }  // namespace engine::Frame

@@ -1,5 +1,7 @@
 #include "engine/scene/ref.h"
 
+#include <stdexcept>
+
 namespace engine {
 
 Tracked::Anchor* Tracked::HoldAnchor() const {
@@ -16,6 +18,10 @@ void Tracked::LetGo() {
     if (!tracked_by) return;
     tracked_by->alive = false;
     DropAnchor(std::exchange(tracked_by, nullptr));
+}
+
+void ThrowNullRef() {
+    throw std::logic_error("a reference was used whose target is missing or destroyed");
 }
 
 }  // namespace engine

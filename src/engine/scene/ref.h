@@ -30,6 +30,8 @@ private:
     mutable Anchor* tracked_by = nullptr;  // made for the first reference
 };
 
+[[noreturn]] void ThrowNullRef();
+
 /// Refers to a scene object, a component or an interface of one, and reads as null once it is destroyed.
 /// Whatever is held longer than one call is a Ref.
 template <class T>
@@ -53,8 +55,12 @@ public:
 
     T* Get() const { return anchor && anchor->alive ? target : nullptr; }
     operator T*() const { return Get(); }
-    T* operator->() const { return Get(); }
-    T& operator*() const { return *Get(); }
+    /// Using a null reference throws; the step that did it is logged, and the game goes on.
+    T* operator->() const { return &**this; }
+    T& operator*() const {
+        if (!Get()) ThrowNullRef();
+        return *target;
+    }
 
 private:
     static const Tracked* AsTracked(const T* to) {

@@ -32,6 +32,18 @@ public:
 };
 
 namespace Scene {
+namespace {
+
+SceneObject* find_tagged(std::span<SceneObject* const> objects, std::string_view tag) {
+    for (SceneObject* object : objects) {
+        if (!object->IsActive()) continue;
+        if (object->Tag() == tag) return object;
+        if (SceneObject* found = find_tagged(object->Children(), tag)) return found;
+    }
+    return nullptr;
+}
+
+}  // namespace
 
 void Reset() {
     Stepper::ClearScene(true);
@@ -59,6 +71,10 @@ SceneObject* FindNamed(std::string_view name) {
         if (SceneObject* found = root->FindNamed(name)) return found;
     }
     return nullptr;
+}
+
+SceneObject* FindTagged(std::string_view tag) {
+    return find_tagged(RootObjects(), tag);
 }
 
 }  // namespace Scene

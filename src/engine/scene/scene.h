@@ -16,6 +16,9 @@ std::span<SceneObject* const> Roots();
 /// The first object of this name; switched-off ones too.
 SceneObject* FindNamed(std::string_view name);
 
+/// The first active object with this tag.
+SceneObject* FindTagged(std::string_view tag);
+
 /// All components of a kind in the scene, in hierarchy order.
 template <class T>
 std::vector<T*> FindAll(Inactive inactive = Inactive::Skipped) {

@@ -228,18 +228,20 @@ void Stepper::Sweep() {
 void Stepper::bury(Component& component) {
     component.in_scene.leaving = true;
     Guarded(component, "Destroyed", [&] { component.Destroyed(); });
+    component.connections.DisconnectAll();
     component.LetGo();
 }
 
 void Stepper::bury(SceneObject& object) {
     object.leaving = true;
     for (std::size_t i = 0; i < object.components.size(); ++i) bury(*object.components[i]);
-    // The steps may take children away or bring new ones.
-    for (std::size_t i = 0; i < object.children.size();)
-        if (object.children[i]->leaving)
-            ++i;
-        else
-            bury(*object.children[i]);
+    // The steps may take children away, bring new ones or change their order.
+    const auto stays = [](const SceneObject* child) { return !child->leaving; };
+    while (std::ranges::any_of(object.children, stays)) {
+        const std::vector<SceneObject*> children = object.children;
+        for (SceneObject* child : children)
+            if (child->parent == &object && stays(child)) bury(*child);
+    }
     object.LetGo();
 }
 

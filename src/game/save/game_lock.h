@@ -1,7 +1,7 @@
 #pragma once
 
 #include "core/save/binary_unit.h"
-#include "town/building_type.h"
+#include "rules/building_type.h"
 
 /// What the player may not use yet: buildings, tabs of their windows and single features. Lessons and quests
 /// open them one by one.

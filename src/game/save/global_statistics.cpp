@@ -1,12 +1,11 @@
 #include "game/save/global_statistics.h"
 
 #include <algorithm>
+#include <limits>
 
+#include "core/save/packed_date.h"
+#include "core/save/saved_values.h"
 #include "engine/scene/clock.h"
-#include "game/save/packed_date.h"
-#include "game/start/game_system.h"
-#include "levels/level.h"
-#include "levels/level_data.h"
 
 namespace GlobalStatistics {
 namespace {
@@ -33,25 +32,14 @@ struct State {
 };
 State state;
 
-void write(DataStream& stream, const Figures& figures) {
-    stream.WriteInt64(figures.first_play);
-    stream.WriteInt64(figures.last_play_day);
-    stream.WriteInt32(figures.plays_count);
-    stream.WriteInt32(figures.play_days_count);
-    stream.WriteUInt64(figures.play_time_seconds);
-    stream.WriteInt32(figures.death_count);
-    stream.WriteInt32(figures.levels_completed);
-    stream.WriteInt32(figures.levels_started);
-    stream.WriteInt32(figures.levels_left);
-    stream.WriteInt16(figures.last_level_id);
+bool list_values(const auto& save, Figures& f) {
+    return save(f.first_play, f.last_play_day, f.plays_count, f.play_days_count, f.play_time_seconds,
+                f.death_count, f.levels_completed, f.levels_started, f.levels_left, f.last_level_id);
 }
 
-bool read(DataStream& stream, Figures& figures) {
-    return stream.ReadInt64(figures.first_play) && stream.ReadInt64(figures.last_play_day) &&
-           stream.ReadInt32(figures.plays_count) && stream.ReadInt32(figures.play_days_count) &&
-           stream.ReadUInt64(figures.play_time_seconds) && stream.ReadInt32(figures.death_count) &&
-           stream.ReadInt32(figures.levels_completed) && stream.ReadInt32(figures.levels_started) &&
-           stream.ReadInt32(figures.levels_left) && stream.ReadInt16(figures.last_level_id);
+/// Stops at the largest number.
+void count(std::int32_t& counter, std::int32_t amount = 1) {
+    counter = std::min(counter, std::numeric_limits<std::int32_t>::max() - amount) + amount;
 }
 
 std::int64_t day(std::int64_t packed_date) {
@@ -60,7 +48,7 @@ std::int64_t day(std::int64_t packed_date) {
 
 void bring_up_to_date() {
     Figures& figures = state.figures;
-    figures.plays_count += state.additional_plays_count;
+    count(figures.plays_count, state.additional_plays_count);
     state.additional_plays_count = 0;
 
     figures.play_time_seconds = GlobalPlayTimeSeconds();
@@ -69,7 +57,7 @@ void bring_up_to_date() {
     const std::int64_t now = PackDate(engine::Clock::UtcNow());
     if (day(now) != day(figures.last_play_day)) {
         figures.last_play_day = now;
-        ++figures.play_days_count;
+        count(figures.play_days_count);
     }
 }
 
@@ -82,22 +70,20 @@ void Reset() {
 }
 
 void OnPlayerDie() {
-    ++state.figures.death_count;
+    count(state.figures.death_count);
 }
 
-void OnNewLevelStart() {
-    ++state.figures.levels_started;
-    if (const LevelData* level = GameSystem::CurrentLevelData())
-        state.figures.last_level_id = level->info->id;
+void OnNewLevelStart(std::optional<std::uint16_t> level_id) {
+    count(state.figures.levels_started);
+    if (level_id) state.figures.last_level_id = *level_id;
 }
 
 void OnLevelLeave() {
-    ++state.figures.levels_left;
+    count(state.figures.levels_left);
 }
 
-void OnLevelEnd() {
-    const Level* const level = Level::Instance();
-    if (level && level->levelState == Level::LevelState::Win) ++state.figures.levels_completed;
+void OnLevelEnd(bool is_won) {
+    if (is_won) count(state.figures.levels_completed);
 }
 
 int PlaysCount() {
@@ -135,12 +121,12 @@ std::uint16_t LastLevelId() {
 
 void Save(BinaryUnit& unit) {
     bring_up_to_date();
-    write(unit.Stream(), state.figures);
+    list_values(SaveWriter(unit.Stream()), state.figures);
 }
 
 bool Load(BinaryUnit& unit) {
     state.is_inited = true;
-    return read(unit.Stream(), state.figures);
+    return list_values(SaveReader(unit.Stream()), state.figures);
 }
 
 bool IsInited() {
@@ -153,7 +139,7 @@ std::uint64_t ReadPlayTimeSecondsFromBinaryUnit(BinaryUnit& unit) {
     const int position = stream.Carret();
     Figures figures;
     stream.Seek(0);
-    read(stream, figures);
+    list_values(SaveReader(stream), figures);
     stream.Seek(position);
     return figures.play_time_seconds;
 }

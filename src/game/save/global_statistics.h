@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <optional>
 
 #include "core/save/binary_unit.h"
 
@@ -11,10 +12,10 @@ namespace GlobalStatistics {
 void Reset();
 
 void OnPlayerDie();
-void OnNewLevelStart();
+void OnNewLevelStart(std::optional<std::uint16_t> level_id);
 void OnLevelLeave();
 /// Counts only a victory.
-void OnLevelEnd();
+void OnLevelEnd(bool is_won);
 
 int PlaysCount();                 // runs of the program with a save
 int PlayDaysCount();              // after the first day

@@ -3,18 +3,18 @@
 #include <optional>
 #include <vector>
 
+#include "characters/game_player.h"
 #include "core/files/game_log.h"
+#include "core/save/packed_date.h"
 #include "core/texts/localization.h"
 #include "engine/app/web_page.h"
 #include "engine/base/enum_words.h"
 #include "engine/base/numbers.h"
 #include "engine/scene/clock.h"
-#include "game/balance/game_variables.h"
-#include "game/game_player.h"
-#include "game/save/packed_date.h"
-#include "game/save/player_profile.h"
-#include "gui/game_gui_base.h"
-#include "levels/level.h"
+#include "game/save/save_blocks.h"
+#include "gui/front/game_gui_base.h"
+#include "rules/balance/game_variables.h"
+#include "rules/game_state.h"
 #include "services/iap_store.h"
 #include "services/metrics.h"
 #include "town/tutorials/tutorial_manager.h"
@@ -78,7 +78,7 @@ bool grant_currency(IAP::IAPProduct product, CurrencyType currency) {
 /// The end of a dungeon run would write its inventory over the town's, and the goods with it. The store
 /// delivers them again later.
 bool can_take_items() {
-    return !HasSavedLevel() && !Level::IsDungeon();
+    return !HasSavedLevel() && !GameState::IsDungeon();
 }
 
 bool grant_items(IAPStore::ItemPackType pack) {

@@ -6,11 +6,11 @@
 #include "engine/interface/control.h"
 #include "engine/scene/clock.h"
 #include "engine/templates/component_list.h"
-#include "game/game_layer.h"
 #include "game/start/game_system_data.h"
 #include "items/dressing/appearance.h"
 #include "items/inventory/human_inventory.h"
 #include "items/items_manager.h"
+#include "rules/game_layer.h"
 
 using namespace engine;
 

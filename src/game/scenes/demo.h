@@ -48,7 +48,6 @@ private:
 
     engine::Ref<engine::SceneObject> window;
     engine::Ref<engine::Button> closeButton;
-    GameEvent::EventConnections connections;
 };
 
 /// A figure that wears what the scene says.

@@ -1,7 +1,7 @@
 #include "game/scenes/fader.h"
 
-#include "game/save/player_profile.h"
 #include "levels/level.h"
+#include "rules/game_state.h"
 
 void Fader::Describe(engine::Fields& fields) {
     fields("faderCanvas", faderCanvas);
@@ -10,8 +10,8 @@ void Fader::Describe(engine::Fields& fields) {
 
 void Fader::Started() {
     Level* const level = Level::Instance();
-    if (level ? level->IsGenerationComplete() : PlayerProfile::IsLoaded()) return fade_out();
-    auto& ready = level ? level->EventGenerationComplete() : PlayerProfile::EventSaveLoaded();
+    if (level ? level->IsGenerationComplete() : GameState::IsSaveLoaded()) return fade_out();
+    auto& ready = level ? level->EventGenerationComplete() : GameState::EventSaveLoaded();
     ready.Connect(connections, [this] { fade_out(); });
 }
 

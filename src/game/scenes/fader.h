@@ -2,10 +2,10 @@
 
 #include <memory>
 
+#include "core/animations/fade_canvas_group_animation.h"
 #include "engine/interface/canvas.h"
 #include "engine/scene/component.h"
 #include "events/event.h"
-#include "gui/animations/fade_canvas_group_animation.h"
 
 /// Covers its scene until there is something to see: until the level is built, or else until the save game is
 /// loaded.
@@ -20,5 +20,4 @@ private:
 
     engine::Ref<engine::CanvasGroup> faderCanvas;
     std::unique_ptr<FadeCanvasGroupAnimation> fadeOutAnimation = std::make_unique<FadeCanvasGroupAnimation>();
-    GameEvent::EventConnections connections;
 };

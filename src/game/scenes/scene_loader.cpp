@@ -2,6 +2,7 @@
 
 #include "engine/templates/scenes.h"
 #include "game/start/game_system.h"
+#include "rules/game_state.h"
 
 using engine::Scenes::Load;
 
@@ -52,7 +53,7 @@ void SceneLoader::Created() {
     instance = this;
     guiObject->SetActive(false);
     Object().Survive();
-    GameSystem::EventSceneLoaded().Connect(connections, [this] { uncover(); });
+    GameState::EventSceneLoaded().Connect(connections, [this] { uncover(); });
     engine::Scenes::Loaded().Connect(connections, [this] { on_engine_scene_loaded(); });
 }
 
@@ -63,17 +64,22 @@ void SceneLoader::Update() {
             animation_action_connection = showAnimation->EventAction().Connect([this](Action action) {
                 if (action == Action::Ended) hide();
             });
-        is_loading = false;
+        set_loading(false);
     }
     showAnimation->Update();
 }
 
 void SceneLoader::Destroyed() {
-    if (instance == this) instance = nullptr;
+    if (instance == this) set_loading(false);
+}
+
+void SceneLoader::set_loading(bool loading) {
+    is_loading = loading;
+    GameState::SetLeavingScene(loading);
 }
 
 void SceneLoader::cover() {
-    is_loading = true;
+    set_loading(true);
     guiObject->SetActive(true);
     showAnimation->Play();
 }
@@ -81,7 +87,7 @@ void SceneLoader::cover() {
 void SceneLoader::on_animation(Action action, int build_index) {
     if (action != Action::Ended) return;
     if (!is_loading) return hide();
-    is_loading = false;
+    set_loading(false);
     load_at_once(build_index);
 }
 

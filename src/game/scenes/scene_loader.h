@@ -4,10 +4,10 @@
 #include <string>
 #include <string_view>
 
+#include "core/animations/fade_canvas_group_animation.h"
 #include "engine/scene/scene_object.h"
 #include "events/event.h"
-#include "game/scenes/scene_load_type.h"
-#include "gui/animations/fade_canvas_group_animation.h"
+#include "rules/scene_load_type.h"
 #include "windows/gui_advice_screen.h"
 
 /// Hides each change of scene behind a cover. The first one in the program stays for ever. While it covers
@@ -29,6 +29,7 @@ public:
 private:
     using Action = AnimationBase::AnimationAction;
 
+    void set_loading(bool loading);
     void cover();
     void on_animation(Action action, int build_index);
     void on_engine_scene_loaded();
@@ -43,7 +44,6 @@ private:
     bool need_show_advice_screen = false;
     bool uncovers_next_frame = false;
     GameEvent::EventConnection animation_action_connection;
-    GameEvent::EventConnections connections;
 
-    static inline SceneLoader* instance = nullptr;
+    static inline engine::Ref<SceneLoader> instance;
 };

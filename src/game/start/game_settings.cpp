@@ -14,7 +14,7 @@
 #include "core/texts/number_forms.h"
 #include "core/texts/xml_extensions.h"
 #include "engine/base/enum_words.h"
-#include "game/start/game_system.h"
+#include "rules/game_state.h"
 
 namespace GameSettings {
 namespace {
@@ -174,8 +174,8 @@ void Init() {
     state.parameters_current = state.parameters_default;
     load();
     GameHaptic::is_vibration_enabled = state.parameters_current.VibrationEnabled;
-    state.scene_loaded_connection = GameSystem::EventSceneLoaded().Connect(on_first_scene_loaded);
-    state.xmls_loaded_connection = GameSystem::EventDataLoaded().Connect(on_data_loaded);
+    state.scene_loaded_connection = GameState::EventSceneLoaded().Connect(on_first_scene_loaded);
+    state.xmls_loaded_connection = GameState::EventDataLoaded().Connect(on_data_loaded);
     state.is_init = true;
 }
 

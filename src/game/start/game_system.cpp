@@ -12,19 +12,19 @@
 #include "core/sound/sound_manager.h"
 #include "engine/app/app.h"
 #include "engine/scene/clock.h"
-#include "game/balance/effects_power_coeffs_manager.h"
-#include "game/save/global_statistics.h"
 #include "game/save/player_profile.h"
 #include "game/scenes/scene_loader.h"
 #include "game/start/game_settings.h"
 #include "game/start/game_system_data.h"
 #include "game/start/game_system_settings.h"
-#include "gui/game_gui_base.h"
+#include "gui/front/game_gui_base.h"
 #include "gui/hud/gui_head_message.h"
 #include "gui/input/game_controls.h"
 #include "items/inventory/potion_slot_manager.h"
 #include "levels/level.h"
 #include "levels/levels_manager.h"
+#include "rules/balance/effects_power_coeffs_manager.h"
+#include "rules/game_state.h"
 #include "services/apps_flyer_manager.h"
 #include "services/game_ads.h"
 #include "services/game_services.h"
@@ -53,24 +53,18 @@ constexpr int kLevelScene = 5;
 
 struct State {
     bool is_started = false;
-    bool is_paused = false;
-    bool is_data_loaded = false;
     LevelData* current_level_data = nullptr;
     std::map<GameFont, engine::Asset<engine::Font>> fonts;
-    GameEvent::EventInvoker<> event_data_loaded;
-    GameEvent::EventInvoker<SceneLoadType> event_scene_loaded;
-    GameEvent::EventInvoker<bool> event_paused;
 };
 std::optional<State> state{std::in_place};
 
 void on_data_load(LoadResult result) {
     if (result != LoadResult::Ok) return GameLog::Error("GameSystem::Init: can't load game system data");
-    state->is_data_loaded = true;
-    state->event_data_loaded.Run();
+    GameState::OnDataLoaded();
 }
 
 void load_scene(int build_index) {
-    state->is_paused = false;
+    GameState::ForgetPause();
     SceneLoader::LoadScene(build_index);
 }
 
@@ -96,10 +90,9 @@ void Init(const GameSystemSettings& settings) {
     for (const auto& [font, asset] : settings.fonts) state->fonts.emplace(font, asset);
     Localization::get_font_asset = get_font_asset;
 
-    // They note the time of their start.
-    GlobalStatistics::Reset();
-    DailyChallengeManager::Reset();
-    PlayerProfile::Reset();
+    GameState::EventPaused().Connect([](bool paused) {
+        if (paused) Player::UpdateAnimatorMode();
+    });
 
     // Each relies on those before it.
     SoundManager::Init(settings.soundManager);
@@ -127,7 +120,7 @@ void Init(const GameSystemSettings& settings) {
 }
 
 void Update() {
-    engine::Clock::SetTimeScale(IsPaused() ? 0 : 1);
+    engine::Clock::SetTimeScale(GameState::IsPaused() ? 0 : 1);
     GameControls::Update();
     AssetsManager::Update();
     StoresManager::Update();
@@ -152,36 +145,7 @@ void OnBackground(bool in_background) {
     if (!in_background || !player || player->IsDead()) return;
     GameControls::ResetStatesAndTouches();
     Metrics::SendStackedEvents();
-    if (!IsPaused()) GameGUIBase::ShowMenuWindow();
-}
-
-bool IsDataLoaded() {
-    return state->is_data_loaded;
-}
-GameEvent::Event<>& EventDataLoaded() {
-    return state->event_data_loaded;
-}
-
-bool IsPaused() {
-    return state->is_started && (state->is_paused || SceneLoader::IsLoading());
-}
-
-void SetPaused(bool paused) {
-    if (!state->is_started || paused == state->is_paused) return;
-    state->is_paused = paused;
-    if (paused) Player::UpdateAnimatorMode();
-    state->event_paused.Run(paused);
-}
-
-GameEvent::Event<bool>& EventPaused() {
-    return state->event_paused;
-}
-
-void OnSceneLoad(SceneLoadType type) {
-    state->event_scene_loaded.Run(type);
-}
-GameEvent::Event<SceneLoadType>& EventSceneLoaded() {
-    return state->event_scene_loaded;
+    if (!GameState::IsPaused()) GameGUIBase::ShowMenuWindow();
 }
 
 LevelData* CurrentLevelData() {
@@ -214,7 +178,7 @@ void LoadIntroMovie() {
     load_scene(kIntroMovieScene);
 }
 void LoadIntroLevel() {
-    state->is_paused = false;
+    GameState::ForgetPause();
     LoadLevel(LevelsManager::GetLevel(kIntroLevelId));
 }
 void LoadTown() {
@@ -224,7 +188,7 @@ void LoadTown() {
 void LoadArena() {
     Level* const level = Level::Instance();
     if (!level || !level->IsArenaLevel()) return load_scene(kArenaScene);
-    state->is_paused = false;
+    GameState::ForgetPause();
     level->Restart();
 }
 

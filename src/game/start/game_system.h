@@ -3,14 +3,12 @@
 #include <cstdint>
 
 #include "core/engine_types.h"
-#include "events/event.h"
-#include "game/scenes/scene_load_type.h"
 
 struct GameSystemSettings;
 struct LevelData;
 
-/// The running game as a whole: it starts everything once, steps it each frame, pauses it and goes from scene
-/// to scene.
+/// The running game as a whole: it starts everything once, steps it each frame and goes from scene to scene.
+/// How things stand is told by rules/game_state.h.
 namespace GameSystem {
 
 void Reset();
@@ -23,19 +21,6 @@ void Update();
 void OnSceneDestroyed();
 /// The player left the window; when he comes back, `in_background` is false.
 void OnBackground(bool in_background);
-
-/// Whether all documents are there; the event runs at that moment.
-bool IsDataLoaded();
-GameEvent::Event<>& EventDataLoaded();
-
-/// Also while a scene is being loaded.
-bool IsPaused();
-void SetPaused(bool paused);
-GameEvent::Event<bool>& EventPaused();  // only by `SetPaused`
-
-/// Each scene says so itself, as soon as it can be seen.
-void OnSceneLoad(SceneLoadType type);
-GameEvent::Event<SceneLoadType>& EventSceneLoaded();
 
 /// The level chosen for the dungeon; it stays through scene changes. Null before one is chosen.
 LevelData* CurrentLevelData();

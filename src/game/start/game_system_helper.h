@@ -27,5 +27,4 @@ private:
     };
 
     std::vector<EnableGameTouch> enableGameTouches;  // others stay as the last scene left them
-    GameEvent::EventConnections connections;
 };

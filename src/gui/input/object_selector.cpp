@@ -2,7 +2,7 @@
 
 #include <utility>
 
-#include "game/save/player_profile.h"
+#include "characters/game_player.h"
 
 void ObjectSelector::EndInteraction() {
     if (IInteractable* const done = std::exchange(last_selected, nullptr))

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "characters/i_interactable.h"
 #include "engine/scene/ref.h"
-#include "gui/input/i_interactable.h"
 
 /// Picks the thing that the player would use next. Placeholder: no scene has one, and only tests select.
 class ObjectSelector {

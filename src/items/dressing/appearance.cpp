@@ -4,8 +4,8 @@
 
 #include "core/assets/asset_load_exception.h"
 #include "core/files/game_log.h"
-#include "game/game_layer.h"
 #include "items/back_item_settings.h"
+#include "rules/game_layer.h"
 
 using engine::Ref;
 using engine::SceneObject;

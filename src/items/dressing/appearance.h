@@ -6,7 +6,7 @@
 #include <string_view>
 #include <vector>
 
-#include "gui/animations/curved_color_animation.h"
+#include "core/animations/curved_color_animation.h"
 #include "items/dressing/dressed_cloth.h"
 #include "items/equipment/clothes_info.h"
 #include "items/equipment/weapon_info.h"

@@ -5,6 +5,7 @@
 
 #include "core/assets/asset_load_exception.h"
 #include "core/math/game_random.h"
+#include "core/texts/words.h"
 #include "core/texts/xml_extensions.h"
 
 namespace {
@@ -35,7 +36,7 @@ void DressItemInfo::Load(const XmlNode& element) {
     LevelItemInfo::Load(element);
     if (const XmlNode* const node = Find(element, "NumGemSlots")) num_gem_slots = GetValueInt(*node);
     if (const XmlNode* const node = Find(element, "CraftType"))
-        craft_type = CraftManager::GetRecipeType(GetValueString(*node));
+        craft_type = Words::Parse<CraftRecipeType>(GetValueString(*node)).value_or(CraftRecipeType::Unknown);
     if (const XmlNode* const node = Find(element, "Epic")) {
         epic_level = GetAttributeUShort(*node, "level");
         epic_improved_id = GetAttributeUShort(*node, "improvedId");

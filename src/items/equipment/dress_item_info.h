@@ -5,7 +5,7 @@
 #include "characters/effects/effect_data_list.h"
 #include "items/equipment/item_effects_info_list.h"
 #include "items/item_info.h"
-#include "town/craft_manager.h"
+#include "rules/craft_recipe_type.h"
 
 /// What can be worn or held. Its items come with random effects, as many as their quality says.
 class DressItemInfo : public LevelItemInfo {

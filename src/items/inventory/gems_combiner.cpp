@@ -1,6 +1,6 @@
 #include "items/inventory/gems_combiner.h"
 
-#include "game/balance/game_variables.h"
+#include "rules/balance/game_variables.h"
 
 namespace GemsCombiner {
 namespace {

@@ -3,10 +3,10 @@
 #include <algorithm>
 #include <limits>
 
-#include "game/save/player_profile.h"
-#include "gui/game_gui_base.h"
+#include "game/save/save_blocks.h"
+#include "gui/front/game_gui_base.h"
 #include "items/items_manager.h"
-#include "levels/level.h"
+#include "rules/game_state.h"
 
 namespace {
 
@@ -32,13 +32,13 @@ HumanInventory::HumanInventory(const InventoryGUISettings& settings) {
 }
 
 void HumanInventory::AddGold(std::uint64_t count) {
-    if (!Level::IsDungeon()) return AddPurchaseGold(count);
+    if (!GameState::IsDungeon()) return AddPurchaseGold(count);
     add(new_gold, count, gold);
     event_gold_changed.Run(Gold());
 }
 
 void HumanInventory::AddDiamonds(std::uint64_t count) {
-    if (!Level::IsDungeon()) return AddPurchaseDiamonds(count);
+    if (!GameState::IsDungeon()) return AddPurchaseDiamonds(count);
     add(new_diamonds, count, diamonds);
     event_diamonds_changed.Run(Diamonds());
 }

@@ -11,7 +11,7 @@
 #include "items/inventory/clothes_slots.h"
 #include "items/inventory/inventory.h"
 #include "items/inventory/inventory_gui_settings.h"
-#include "levels/reward.h"
+#include "rules/reward.h"
 
 enum class GemInventoryStatus : std::int32_t { GemInserted, GemExtracted };
 

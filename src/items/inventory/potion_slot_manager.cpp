@@ -5,9 +5,9 @@
 #include <optional>
 #include <vector>
 
-#include "game/game_player.h"
-#include "game/save/player_profile.h"
+#include "characters/game_player.h"
 #include "items/items_manager.h"
+#include "rules/game_state.h"
 
 namespace PotionSlotManager {
 namespace {
@@ -104,7 +104,7 @@ void Init() {
             if (item && item->ItemType() == ItemType::Potion) update();
         });
     // A bag that is emptied for a new game says nothing of its potions.
-    PlayerProfile::EventSaveLoaded().Connect(state->connections, update);
+    GameState::EventSaveLoaded().Connect(state->connections, update);
 }
 
 CountedItemInfo GetCurrentPotion(int slot) {

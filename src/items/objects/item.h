@@ -5,13 +5,13 @@
 #include <string_view>
 #include <vector>
 
+#include "characters/i_interactable.h"
 #include "core/assets/assets_manager.h"
 #include "core/save/binary_unit.h"
 #include "core/sound/sound_settings.h"
 #include "engine/drawing/shape.h"
 #include "engine/physics/body.h"
 #include "engine/physics/collider.h"
-#include "gui/input/i_interactable.h"
 
 class ItemData;
 

@@ -1,7 +1,7 @@
 #include "items/objects/item_tooltip.h"
 
+#include "core/animations/alpha_animations.h"
 #include "game/start/game_settings.h"
-#include "gui/animations/alpha_animations.h"
 #include "gui/input/object_selector.h"
 #include "items/vfx/vfx_fading_effect.h"
 

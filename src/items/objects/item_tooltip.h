@@ -2,9 +2,9 @@
 
 #include <memory>
 
+#include "characters/i_interactable.h"
+#include "core/animations/animation_base.h"
 #include "engine/drawing/world_text.h"
-#include "gui/animations/animation_base.h"
-#include "gui/input/i_interactable.h"
 
 /// Names the selected thing, floating over it, when the player wants names to be shown.
 class ItemTooltip : public engine::Component {

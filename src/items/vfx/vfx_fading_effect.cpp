@@ -2,11 +2,11 @@
 
 #include <utility>
 
+#include "characters/game_player.h"
 #include "characters/player.h"
+#include "core/animations/alpha_animations.h"
+#include "core/animations/position_animation.h"
 #include "engine/scene/clock.h"
-#include "game/game_player.h"
-#include "gui/animations/alpha_animations.h"
-#include "gui/animations/position_animation.h"
 #include "gui/input/game_camera.h"
 
 using AnimationAction = AnimationBase::AnimationAction;

@@ -3,8 +3,8 @@
 #include <memory>
 #include <vector>
 
+#include "core/animations/animation_base.h"
 #include "core/assets/assets_manager.h"
-#include "gui/animations/animation_base.h"
 
 /// Turns something so that it looks from the player to the camera. Nothing happens without one of them.
 void FaceCamera(engine::SceneObject& turned);
@@ -21,7 +21,6 @@ protected:
     explicit VFXFadingEffect(std::unique_ptr<AnimationBase> fade);
 
     std::unique_ptr<AnimationBase> showAnimation, positionAnimation;
-    GameEvent::EventConnections connections;
 
 private:
     float lifeTime = 1;                                // seconds until it fades

@@ -4,14 +4,14 @@
 #include <optional>
 #include <vector>
 
+#include "characters/game_player.h"
 #include "core/assets/asset_load_exception.h"
 #include "core/files/game_log.h"
 #include "core/math/game_random.h"
+#include "core/save/packed_date.h"
 #include "core/texts/xml_extensions.h"
 #include "engine/scene/clock.h"
-#include "game/game_player.h"
-#include "game/save/packed_date.h"
-#include "game/save/player_profile.h"
+#include "game/save/save_blocks.h"
 #include "items/items_manager.h"
 #include "town/quests/quest_manager.h"
 #include "town/seasons_and_holidays_manager.h"

@@ -5,7 +5,7 @@
 #include "core/engine_types.h"
 #include "core/save/binary_unit.h"
 #include "events/event.h"
-#include "levels/reward.h"
+#include "rules/reward.h"
 #include "town/quests/quest.h"
 
 /// The inn's challenge: every day from 05:00 UTC some quests, and one reward when all are done.

@@ -32,7 +32,7 @@ Body& AddBall(Vec3 center, float radius = 0.5f) {
 }
 
 void RunFor(float seconds) {
-    for (int i = 0; i < static_cast<int>(seconds / 0.02f + 0.5f); ++i) Frame::Step(Frame::kPhysicsStep);
+    for (int i = 0; i < static_cast<int>(seconds / 0.02f + 0.5f); ++i) Frame::Step(Physics::kStep);
 }
 
 }  // namespace

@@ -40,7 +40,7 @@ protected:
         hand.Add<SphereCollider>();
         listener.heard = &heard;
     }
-    void Step() { Frame::Step(Frame::kPhysicsStep); }
+    void Step() { Frame::Step(Physics::kStep); }
 
     SceneObject& volume = Scene::Create("Volume");
     Listener& listener = volume.Add<Listener>();

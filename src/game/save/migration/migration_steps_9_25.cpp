@@ -3,10 +3,10 @@
 #include <utility>
 #include <vector>
 
-#include "characters/effects/effect_type.h"
+#include "core/save/packed_date.h"
 #include "game/save/migration/migration_steps.h"
 #include "game/save/migration/migration_tools.h"
-#include "game/save/packed_date.h"
+#include "rules/effect_type.h"
 
 namespace MigrationManager {
 namespace {

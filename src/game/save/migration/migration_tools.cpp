@@ -2,8 +2,8 @@
 
 #include <string>
 
+#include "core/save/packed_date.h"
 #include "engine/scene/clock.h"
-#include "game/save/packed_date.h"
 
 namespace MigrationManager {
 

@@ -1,0 +1,5 @@
+#include "characters/components.h"
+
+#include "engine/templates/component_list.h"
+
+void AddCharacterComponents(engine::ComponentList&) {}

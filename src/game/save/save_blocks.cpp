@@ -1,0 +1,211 @@
+#include "game/save/save_blocks.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "core/files/game_log.h"
+#include "rules/game_state.h"
+
+namespace PlayerProfile {
+namespace {
+
+using Type = BinaryUnitType;
+using Blocks::Save;
+
+struct State {
+    Blocks::Setup setup;
+    BinaryData blocks;  // as the file holds them; their places in memory never change
+    Blocks::Variables kept;
+    bool is_read = false;  // the blocks hold the save game
+};
+State state;
+
+const Blocks::Owner* find_owner(Type type) {
+    const auto found = std::ranges::find(state.setup.owners, type, &Blocks::Owner::type);
+    return found == state.setup.owners.end() ? nullptr : &*found;
+}
+
+void write(Type type) {
+    const Blocks::Owner& owner = *find_owner(type);
+    if (!owner.write) return;
+    BinaryUnit& unit = Blocks::Unit(type);
+    unit.Clear();
+    owner.write(unit);
+}
+
+bool save_file() {
+    if (state.is_read) return state.setup.write_file(state.blocks);
+    GameLog::Error("PlayerProfile::save_file: the save game isn't read yet");
+    return false;
+}
+
+}  // namespace
+
+bool HasSavedGame() {
+    return Blocks::Unit(Type::PlayerInventory).Stream().Length() > 0;
+}
+
+bool HasSavedLevel() {
+    const BinaryUnit& run = Blocks::Unit(Type::LevelSave);
+    return !Blocks::Kept().is_player_dead && (run.Stream().Length() > 0 || run.NumChildren() > 0);
+}
+
+bool SaveGame() {
+    SavePlayer(false);
+    SaveCurrentLevel(false);
+    return Save({Type::TownBuildingsLocked, Type::ActiveQuests, Type::MagicChest, Type::TutorialManager,
+                 Type::SalaryManager},
+                true);
+}
+
+bool SavePlayer(bool save_to_file) {
+    write(GameState::IsDungeon() ? Type::PlayerLevelInventory : Type::PlayerInventory);
+    return Save({Type::PlayerItemsBag, Type::TownChest, Type::PlayerStats, Type::PlayerCurrency,
+                 Type::MasteryManager, Type::LevelsData},
+                save_to_file);
+}
+bool SavePlayerStats(bool save_to_file) {
+    return Save({Type::PlayerStats}, save_to_file);
+}
+bool SaveGoldAndDiamonds(bool save_to_file) {
+    return Save({Type::PlayerCurrency}, save_to_file);
+}
+bool SaveBuy(bool save_to_file) {
+    // What belongs together is saved together: the bags with the chests whose potions are in them.
+    if (!GameState::IsDungeon())
+        return Save({Type::PlayerInventory, Type::PlayerItemsBag, Type::PlayerCurrency, Type::TownChest},
+                    save_to_file);
+    SaveCurrentLevel(false);
+    return SavePlayer(save_to_file);
+}
+bool SaveStoreBuy(bool save_to_file) {
+    SaveBuy(false);
+    return Save({Type::StoresManager}, save_to_file);
+}
+bool SaveInventoryAndChest(bool save_to_file) {
+    return Save({Type::PlayerInventory, Type::PlayerItemsBag, Type::TownChest}, save_to_file);
+}
+bool SavePotionSlots(bool save_to_file) {
+    return Save({Type::PotionSlots}, save_to_file);
+}
+bool SaveMastery(bool save_to_file) {
+    return Save({Type::MasteryManager}, save_to_file);
+}
+bool SaveLevelsData(bool save_to_file) {
+    return Save({Type::LevelsData}, save_to_file);
+}
+bool SaveStoresData(bool save_to_file) {
+    return Save({Type::StoresManager}, save_to_file);
+}
+bool SaveTownBuildingsLocked(bool save_to_file) {
+    return Save({Type::TownBuildingsLocked}, save_to_file);
+}
+bool SaveQuests(bool save_to_file) {
+    return Save({Type::ActiveQuests}, save_to_file);
+}
+bool SaveTutorials(bool save_to_file) {
+    return Save({Type::TutorialManager}, save_to_file);
+}
+bool SaveSalaryManager(bool save_to_file) {
+    return Save({Type::SalaryManager}, save_to_file);
+}
+bool SaveDailyChallenge(bool save_to_file) {
+    return Save({Type::DailyChallenge}, save_to_file);
+}
+bool SaveHolidays(bool save_to_file) {
+    return Save({Type::HolidaysManager}, save_to_file);
+}
+bool SaveMagicChest(bool save_to_file) {
+    return Save({Type::MagicChest}, save_to_file);
+}
+bool SaveIAPStore(bool save_to_file) {
+    return Save({Type::IAPStore}, save_to_file);
+}
+bool SaveArenaManager(bool save_to_file) {
+    return Save({Type::ArenaManager}, save_to_file);
+}
+bool SaveShrineCards(bool save_to_file) {
+    return Save({Type::ShrineCards}, save_to_file);
+}
+bool SaveStatistics(bool save_to_file) {
+    return SaveLevelsStatistics(save_to_file);
+}
+bool SaveLevelsStatistics(bool save_to_file) {
+    return Save({Type::LevelsStatistics}, save_to_file);
+}
+bool SavePlayerLevelVariables(bool save_to_file) {
+    return Save({Type::PlayerLevelVariables}, save_to_file);
+}
+bool SavePlayerGlobalVariables(bool save_to_file) {
+    return Save({Type::PlayerGlobalVariables}, save_to_file);
+}
+bool SaveDisappearItems(bool save_to_file) {
+    return Save({Type::DisappearItems}, save_to_file);
+}
+
+bool SaveCurrentLevel(bool save_to_file) {
+    if (!GameState::IsDungeon()) return false;
+    const Blocks::Run run = state.setup.current_run();
+    if (run == Blocks::Run::NeverSaved) Blocks::Clear({Type::LevelSave});
+    if (run != Blocks::Run::Saved) return true;
+    return Save({Type::LevelSave, Type::ShrineCards, Type::PlayerLevelVariables, Type::LevelsStatistics},
+                save_to_file);
+}
+
+std::uint8_t ResurrectionAttempts() {
+    return Blocks::Kept().resurrection_attempts;
+}
+bool IsPlayerDead() {
+    return Blocks::Kept().is_player_dead;
+}
+
+bool CheckItemCanDisappear(std::uint16_t item_id) {
+    return std::ranges::find(Blocks::Kept().can_disappear_items, item_id) !=
+           Blocks::Kept().can_disappear_items.end();
+}
+
+namespace Blocks {
+
+void Reset(const Setup& setup) {
+    state = {};
+    state.setup = setup;
+    for (const Owner& owner : setup.owners) state.blocks.CreateUnit(owner.type);
+}
+
+Variables& Kept() {
+    return state.kept;
+}
+
+void Take(BinaryData& file) {
+    for (int i = 0; i < file.NumUnits(); ++i) {
+        BinaryUnit& unit = file.GetUnit(i);
+        if (find_owner(unit.Type())) Unit(unit.Type()) = std::move(unit);
+    }
+    state.is_read = true;
+}
+
+BinaryUnit& Unit(Type type) {
+    return state.blocks.GetUnit(static_cast<int>(find_owner(type) - state.setup.owners.data()));
+}
+
+void Clear(std::initializer_list<Type> types) {
+    for (const Type type : types) Unit(type).Clear();
+}
+
+bool Save(std::initializer_list<Type> types, bool save_to_file) {
+    for (const Type type : types) write(type);
+    return !save_to_file || save_file();
+}
+
+bool Read(Type type) {
+    const Owner& owner = *find_owner(type);
+    if (!owner.read) return true;
+    BinaryUnit& unit = Unit(type);
+    unit.Stream().Seek(0);
+    if (owner.read(unit)) return true;
+    if (owner.set_default) owner.set_default();
+    return false;
+}
+
+}  // namespace Blocks
+}  // namespace PlayerProfile

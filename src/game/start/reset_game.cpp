@@ -1,0 +1,106 @@
+#include "game/start/reset_game.h"
+
+#include "core/assets/assets_manager.h"
+#include "core/screen/visualizer.h"
+#include "core/sound/sound_manager.h"
+#include "core/texts/localization.h"
+#include "engine/scene/scene.h"
+#include "engine/templates/component_list.h"
+#include "game/components.h"
+#include "game/save/game_lock.h"
+#include "game/save/global_statistics.h"
+#include "game/save/player_profile.h"
+#include "game/start/game_settings.h"
+#include "game/start/game_system.h"
+#include "game/start/game_system_data.h"
+#include "gui/input/game_controls.h"
+#include "items/back_item_settings.h"
+#include "items/dressing/face_manager.h"
+#include "items/equipment/item_parameters_manager.h"
+#include "items/inventory/inventory_manager.h"
+#include "items/items_manager.h"
+#include "levels/levels_manager.h"
+#include "rules/balance/difficulty_manager.h"
+#include "rules/balance/effects_power_coeffs_manager.h"
+#include "rules/balance/experience_manager.h"
+#include "rules/balance/game_variables.h"
+#include "rules/game_flow.h"
+#include "rules/game_layer.h"
+#include "rules/game_state.h"
+#include "services/iap.h"
+#include "services/iap_store.h"
+#include "town/quests/daily_challenge_manager.h"
+#include "town/quests/quest_manager.h"
+
+namespace {
+
+/// From the ground floor up: a manager may listen to those before it.
+constexpr void (*kManagers[])() = {
+    // core
+    AssetsManager::Reset,
+    Localization::Reset,
+    SoundManager::Reset,
+    Visualizer::Reset,
+    // rules
+    GameState::Reset,
+    GameVariables::Reset,
+    DifficultyManager::Reset,
+    EffectsPowerCoeffsManager::Reset,
+    ExperienceManager::Reset,
+    GameLock::Reset,
+    GlobalStatistics::Reset,
+    // items
+    ItemsManager::Reset,
+    ItemParametersManager::Reset,
+    InventoryManager::Reset,
+    BackItemSettingsManager::Reset,
+    FaceManager::Reset,
+    // characters
+
+    // enemies
+
+    // levels
+    LevelsManager::Reset,
+    // town and services
+    QuestManager::Reset,
+    DailyChallengeManager::Reset,
+    IAP::Reset,
+    IAPStore::Reset,
+    // interface
+    GameControls::Reset,
+    // the roof
+    GameSettings::Reset,
+    GameSystemData::Reset,
+    GameSystem::Reset,
+    PlayerProfile::Reset,
+};
+
+void set_game_flow() {
+    GameFlow::LoadMainMenu = GameSystem::LoadMainMenu;
+    GameFlow::LoadIntroMovie = GameSystem::LoadIntroMovie;
+    GameFlow::LoadIntroLevel = GameSystem::LoadIntroLevel;
+    GameFlow::LoadTown = GameSystem::LoadTown;
+    GameFlow::LoadArena = GameSystem::LoadArena;
+    GameFlow::LoadLevel = GameSystem::LoadLevel;
+    GameFlow::LoadCurrentLevel = GameSystem::LoadCurrentLevel;
+    GameFlow::LoadSavedLevel = GameSystem::LoadSavedLevel;
+
+    GameFlow::ClearGameSave = PlayerProfile::ClearGameSave;
+    GameFlow::LoadPlayer = PlayerProfile::LoadPlayer;
+    GameFlow::LoadRun = PlayerProfile::LoadCurrentLevel;
+    GameFlow::OnShrineActivated = PlayerProfile::OnShrineActivated;
+    GameFlow::OnPlayerDie = PlayerProfile::OnPlayerDie;
+    GameFlow::Resurrect = PlayerProfile::Resurrect;
+    GameFlow::ApplyLevelProgress = PlayerProfile::ApplyLevelProgress;
+    GameFlow::ClearLevelProgress = PlayerProfile::ClearLevelProgress;
+}
+
+}  // namespace
+
+void ResetGame() {
+    engine::Scene::Reset();
+    engine::Components::Register(AddGameplayComponents);
+    GameLayer::Apply();
+    for (const auto reset : kManagers) reset();
+    set_game_flow();
+}

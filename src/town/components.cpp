@@ -1,0 +1,5 @@
+#include "town/components.h"
+
+#include "engine/templates/component_list.h"
+
+void AddTownComponents(engine::ComponentList&) {}
