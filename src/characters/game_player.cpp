@@ -49,7 +49,7 @@ void GamePlayer::OnShrineActivated() {
 void GamePlayer::OnBookRead(std::uint64_t experience) {
     player_stats.AddExperience(experience);
     GameGUIBase::ShowRewardMessage("reward.get.experience", "ok_button", Reward{.Exp = experience},
-                                   GUIRewardMessage::Mode::InfoOnly);
+                                   RewardMessageMode::InfoOnly);
     RunPlayerActionEvent(PlayerActionEvent::ReadBook);
 }
 

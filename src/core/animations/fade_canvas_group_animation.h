@@ -23,6 +23,7 @@ private:
 /// Fades a part of the interface in or out.
 class FadeCanvasGroupAnimation : public EasingFloatAnimationBase {
 public:
+    void SetCanvasGroup(engine::CanvasGroup* group) { canvasGroup = group; }
     void Describe(engine::Fields& fields) override;
 
 protected:

@@ -55,7 +55,7 @@ std::uint64_t player_level() {
 /// Tells of something that the player has been given already.
 void show_reward(const Reward& reward) {
     GameGUIBase::ShowRewardMessage(Localization::Translate("you_got", "you_got"), reward,
-                                   GUIRewardMessage::Mode::InfoOnly);
+                                   RewardMessageMode::InfoOnly);
 }
 
 bool grant_currency(IAP::IAPProduct product, CurrencyType currency) {
