@@ -95,7 +95,7 @@ Color GameGUIBase::GetItemQualityColor(ItemQuality quality) {
 Color GameGUIBase::GetStarsColor(std::uint64_t level) {
     const std::vector<Color>& colors = GUIStyle::Current().gemStarsColors;
     if (colors.empty()) return {0.5f, 0.5f, 0.5f, 1};
-    const auto stars = static_cast<std::uint64_t>(GameVariables::Item.gem_stars_count);
+    const auto stars = static_cast<std::uint64_t>(GameVariables::Item.GemStarsCount);
     if (stars == 0 || level < stars + 2) return colors.front();
     return colors[std::min<std::uint64_t>(colors.size() - 1, (level - 2) / stars)];
 }
