@@ -13,11 +13,7 @@ void BookInfo::Load(const XmlNode& element) {
 }
 
 std::string BookInfo::GUIInfo() const {
-    constexpr std::string_view key = "item.book.exp.info", place = "{0}";
-    std::string text = Localization::Translate(key, key);
-    if (const std::size_t at = text.find(place); at != std::string::npos)
-        text.replace(at, place.size(), std::to_string(Experience()));
-    return text;
+    return Localization::Format("item.book.exp.info", {std::to_string(Experience())});
 }
 
 std::uint64_t BookInfo::Experience() const {

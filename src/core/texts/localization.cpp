@@ -126,6 +126,22 @@ std::string Translate(std::string_view key, std::string_view lang, std::string_v
     return item ? item->GetData(lang, fallback) : std::string(fallback);
 }
 
+std::string Format(std::string_view key, std::initializer_list<std::string_view> values) {
+    const std::string text = Translate(key, key);
+    std::string filled;
+    for (std::size_t i = 0; i < text.size(); ++i) {
+        const bool is_place = text[i] == '{' && i + 2 < text.size() && text[i + 2] == '}';
+        const std::size_t number = is_place ? static_cast<std::size_t>(text[i + 1] - '0') : values.size();
+        if (number >= values.size()) {
+            filled += text[i];
+            continue;
+        }
+        filled += values.begin()[number];
+        i += 2;
+    }
+    return filled;
+}
+
 bool CanTranslate(std::string_view key) {
     return state->is_loaded && !key.empty() && state->items.Find(key);
 }

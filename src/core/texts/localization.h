@@ -2,6 +2,7 @@
 
 #include <array>
 #include <cstdint>
+#include <initializer_list>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -47,6 +48,8 @@ bool IsLoaded();
 /// The default also when only other languages have this text.
 std::string Translate(std::string_view key, std::string_view fallback);
 std::string Translate(std::string_view key, std::string_view lang, std::string_view fallback);
+/// The key's text, or the key itself, with the values in place of "{0}", "{1}" and so on.
+std::string Format(std::string_view key, std::initializer_list<std::string_view> values);
 /// Whether any language has the key.
 bool CanTranslate(std::string_view key);
 /// Appends all keys that contain `part`, in the order of the texts.
