@@ -1,0 +1,99 @@
+#pragma once
+
+#include <memory>
+
+#include "characters/character_base.h"
+
+class Appearance;
+class HandItemData;
+class HumanInventory;
+class HumanLayerAnimatorController;
+class Shield;
+class Weapon;
+class WeaponData;
+class WeaponInfo;
+enum class ItemSubType : std::int32_t;
+enum class ItemType : std::int32_t;
+
+/// A fighter who wears and holds what his inventory says, strikes in combos and guards. Whoever leads him
+/// holds or lets go his two buttons.
+class Human : public CharacterBase {
+public:
+    Human();
+    ~Human() override;
+
+    bool IsAttackButtonDown() const { return isAttackButtonDown; }
+    bool IsBlockButtonDown() const { return isBlockButtonDown; }
+    /// Whether he wants his guard up and may have it; `IsBlocking` says when it is there.
+    bool WantsBlock() const { return isBlockButtonDown && !isBlockForbidden && !IsAttackInProgress(); }
+    bool IsBlocking() const override;
+    bool IsShieldInHand() const override;
+    /// Degrees to each side that his guard covers.
+    float BlockAngle() const { return blockAngle; }
+
+    // Null for nothing; the two objects also until they are loaded.
+    std::shared_ptr<WeaponData> CurrentWeaponData() const;
+    const WeaponInfo* CurrentWeaponInfo() const;
+    std::shared_ptr<HandItemData> BlockWeaponData() const;
+    Weapon* CurrentWeapon() const;
+    Shield* CurrentShield() const;
+
+    Inventory* GetInventory() const override;
+    void AddInventoryList(std::string_view list_name, const RangeUlong& level_range) override;
+    void SaveInventory(BinaryUnit& unit) override;
+    void LoadInventory(BinaryUnit& unit) override;
+
+    float AttackDistance() const override { return attackDistance + weapon_range(); }
+    float MaxAttackDistance() const override { return maxAttackDistance + weapon_range(); }
+    AttackSpeeds AttackAnimationSpeed() const override;
+    Vec3 HitDirection() const override;
+    ItemSoundMaterial GetWeaponSoundMaterial() const override;
+    void OnStartAttackSound() override;
+    void LeaveBattle() override;
+    void SetCollisionEnabled(bool enabled) override;
+    void Resurrect() override;
+
+    void Describe(engine::Fields& fields) override;
+    void Created() override;
+    void Update() override;
+    void Destroyed() override;
+
+protected:
+    /// Of what he wears and holds.
+    virtual int DressedItemLayer() const = 0;
+    virtual void onHandItemChanged(const std::shared_ptr<HandItemData>& right_item,
+                                   const std::shared_ptr<HandItemData>& left_item);
+    virtual bool hasItem(ItemType type, ItemSubType subtype) const;
+    virtual void forbideBlockAfterShieldDrop();
+
+    void createAnimatorLayerController(engine::Animator& model_animator) override;
+    std::optional<Damage> calcMeleeDamage() const override;
+    bool getHitDetectionParameters(std::string_view attack_type, const Damage& damage,
+                                   HitDetectionParameters& parameters) const override;
+    bool canBlockHit(const CharacterBase* from, const Damage& damage) const override;
+    void blockDamage(Damage& damage) override;
+    void armorBlockDamage(const CharacterBase* from, Damage& damage) override;
+    void onRecieveHit(CharacterBase* from, const Damage& damage) override;
+    void dropShield(Vec3 velocity) override;
+    void dropItem(HumanSlotType slot, Vec3 velocity) override;
+    void dropItems() override;
+    void fakeDropItem(HumanSlotType slot, Vec3 velocity) override;
+    void fakeDropItems() override;
+
+    void show_full_block();
+
+    HumanInventory* inventory = nullptr;  // the kind sets it in `onAwake`
+    bool isAttackButtonDown = false, isBlockButtonDown = false;
+
+private:
+    float weapon_range() const;
+    void forbid_block(float seconds);
+
+    std::unique_ptr<Appearance> appearance;
+    engine::Ref<engine::Collider> blockCollider;  // may be missing
+    float blockAngle = 45;
+
+    HumanLayerAnimatorController* humanAnimatorController = nullptr;  // null without an animator
+    bool isBlockForbidden = false;
+    float forbidden_block_timer = 0;
+};
