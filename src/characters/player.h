@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "characters/human.h"
-#include "engine/sound/sound_bank.h"
+#include "engine/sound/sound.h"
 #include "rules/character_lights_mode.h"
 #include "rules/head_message_mode.h"
 
