@@ -3,7 +3,7 @@
 #include <cstdint>
 
 #include "characters/effects/player_effects_manager.h"
-#include "characters/player_stats.h"
+#include "characters/stats/player_stats.h"
 #include "events/event.h"
 #include "items/inventory/chest_inventory.h"
 #include "items/inventory/human_inventory.h"

@@ -28,6 +28,12 @@ struct CharacterSignalSettings {
     float stepRadius = 2;
     float runRadius = 4;
 
+    void Describe(auto& fields) {
+        fields("fightSoundRadius", fightSoundRadius);
+        fields("stepRadius", stepRadius);
+        fields("runRadius", runRadius);
+    }
+
     static const CharacterSignalSettings& Default() {
         static const CharacterSignalSettings settings;
         return settings;

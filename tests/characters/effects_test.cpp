@@ -3,11 +3,11 @@
 #include <map>
 
 #include "characters/character_base.h"
-#include "characters/character_stats.h"
 #include "characters/effects/effect_list.h"
 #include "characters/effects/heal_effect.h"
 #include "characters/effects/parameter_effect.h"
 #include "characters/game_player.h"
+#include "characters/stats/enemy_stats.h"
 #include "core/assets/asset_load_exception.h"
 #include "core/player_folder.h"
 #include "engine/base/enum_words.h"
@@ -27,7 +27,9 @@ using Source = Info::EffectSource;
 using Parameter = CharacterParameterType;
 
 /// Knows its bases, and what effects have changed.
-struct Stats : CharacterStats {
+struct Stats : EnemyStats {
+    Stats() : EnemyStats(nullptr) {}
+
     std::map<Parameter, std::uint64_t> whole_bases;
     std::map<Parameter, double> changes;
     std::map<PlayerStatType, std::uint64_t> stats;

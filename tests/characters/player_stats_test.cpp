@@ -1,4 +1,4 @@
-#include "characters/player_stats.h"
+#include "characters/stats/player_stats.h"
 
 #include <gtest/gtest.h>
 

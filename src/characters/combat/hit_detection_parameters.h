@@ -9,4 +9,12 @@ struct HitDetectionParameters {
     float Radius = 0;              // metres; a weapon adds its range
     float Angle1 = 0, Angle2 = 0;  // the edges in degrees, the larger one first
     std::int32_t NumTargets = 0;   // at most
+
+    void Describe(auto& fields) {
+        fields("AttackType", AttackType);
+        fields("Radius", Radius);
+        fields("Angle1", Angle1);
+        fields("Angle2", Angle2);
+        fields("NumTargets", NumTargets);
+    }
 };

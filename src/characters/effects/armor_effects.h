@@ -35,6 +35,7 @@ public:
 
     std::shared_ptr<CharacterEffectData> CreateData(std::int64_t level, EffectMagicType magic,
                                                     CharacterGroup group) const override;
+    std::string Description() const override;
 };
 
 class HelmetArmorEffectData : public ArmorEffectData {
@@ -42,6 +43,8 @@ public:
     using ArmorEffectData::ArmorEffectData;
 
     void ApplyEffect(CharacterStats& stats, const Inventory* inventory) override;
+    std::string Description() const override;
+    std::string AdditionalDescription() const override;
 };
 
 /// As long as the body wears any armour. Only skills and masteries add more at higher levels.
@@ -58,4 +61,6 @@ public:
     using ArmorEffectData::ArmorEffectData;
 
     void ApplyEffect(CharacterStats& stats, const Inventory* inventory) override;
+    std::string Description() const override;
+    std::string AdditionalDescription() const override;
 };

@@ -55,6 +55,9 @@ public:
     /// Those that it carries; null when it carries none.
     virtual const EffectDataList* Effects() const { return nullptr; }
 
+protected:
+    void set_stat_type(PlayerStatType stat) { stat_type = stat; }
+
 private:
     CharacterEffectInfo::EffectSource effect_source;
     CharacterParameterType parameter_type;

@@ -3,9 +3,15 @@
 #include <algorithm>
 #include <string>
 
+#include "characters/effects/after_block_effect.h"
 #include "characters/effects/armor_effects.h"
 #include "characters/effects/heal_effect.h"
+#include "characters/effects/multi_effect.h"
+#include "characters/effects/overweight_effects.h"
 #include "characters/effects/parameter_effect.h"
+#include "characters/effects/periodic_effect.h"
+#include "characters/effects/potion_effects.h"
+#include "characters/effects/timed_parameter_effects.h"
 #include "core/assets/asset_load_exception.h"
 #include "core/texts/number_forms.h"
 #include "core/texts/xml_extensions.h"
@@ -30,6 +36,62 @@ std::unique_ptr<CharacterEffectInfo> create_stat_effect(EffectType type, std::st
                                             is_percent ? Percent : Absolute);
 }
 
+struct TimedRow {
+    std::string_view name;
+    EffectType type;
+    CharacterParameterType parameter;
+    GUIBuffType icon;
+};
+using Parameter = CharacterParameterType;
+constexpr TimedRow kTimedRows[] = {
+    {"MoveSpeedTimed", EffectType::MoveSpeedTimed, Parameter::MoveSpeedModifier, GUIBuffType::Unknown},
+    {"MaxStaminaTimed", EffectType::MaxStaminaTimed, Parameter::AdditionalStamina, GUIBuffType::Unknown},
+    {"StaminaWasteReduceTimed", EffectType::Stamina, Parameter::StaminaWasteReduce, GUIBuffType::Stamina},
+    {"PoisonResistanceTimed", EffectType::PoisonResistanceTimed, Parameter::PoisonResistance,
+     GUIBuffType::Antidot},
+    {"DodgeTimed", EffectType::DodgeTimed, Parameter::Dodge, GUIBuffType::Dodge},
+    {"DamageResistanceTimed", EffectType::DamageResistanceTimed, Parameter::DamageResistance,
+     GUIBuffType::StoneSkin},
+    {"AdditionalWeaponEffectChance", EffectType::AdditionalWeaponEffectChance,
+     Parameter::AdditionalWeaponEffectChance, GUIBuffType::Accuracy},
+    {"AttackSpeedModifierTimed", EffectType::AttackSpeedModifier, Parameter::AttackSpeedModifier,
+     GUIBuffType::Stamina},
+};
+
+/// The effects that have a class to themselves; null for all others.
+std::unique_ptr<CharacterEffectInfo> create_special_effect(EffectType type,
+                                                           CharacterEffectInfo::EffectSource source) {
+    switch (type) {
+        case EffectType::HelmetArmor:
+            return std::make_unique<HelmetArmorEffectInfo>(source, type);
+        case EffectType::AnyArmor:
+            return std::make_unique<ArmorAddEffectInfo>(source, type);
+        case EffectType::Heal:
+            return std::make_unique<HealEffectInfo>(source, type);
+        case EffectType::RemovePoison:
+            return std::make_unique<RemovePoisonEffectInfo>(source, type);
+        case EffectType::StrenghtPotion:
+            return std::make_unique<StrengthPotionEffectInfo>(source, type);
+        case EffectType::WeigthlessWeapon:
+            return std::make_unique<WeigthlessWeaponEffectInfo>(source, type);
+        case EffectType::NoRun:
+            return std::make_unique<NoRunEffectInfo>(source, type);
+        case EffectType::NoMove:
+            return std::make_unique<NoMoveEffectInfo>(source, type);
+        case EffectType::AfterBlockEffect:
+            return std::make_unique<AfterBlockEffectInfo>(source, type);
+        case EffectType::MultiEffect:
+            return std::make_unique<MultiEffectInfo>(source, type);
+        case EffectType::Poisoning:
+            return std::make_unique<PeriodicDamageEffectInfo>(source, type, GUIBuffType::Poisoning);
+        case EffectType::PoisonInvulnerabilityTimed:
+            return std::make_unique<ParameterBoolTimedEffectInfo>(
+                source, type, Parameter::PoisonInvulnerability, GUIBuffType::Antidot);
+        default:
+            return nullptr;
+    }
+}
+
 }  // namespace
 
 /// Most effects change the parameter of their own name; `EffectType` has each family in one row.
@@ -43,18 +105,13 @@ std::unique_ptr<CharacterEffectInfo> EffectList::CreateEffect(std::string_view t
     if (name == "AttackPercent")
         return std::make_unique<ParameterEffectInfo>(source, Attack, CharacterParameterType::Attack, Percent,
                                                      Simple);
+    for (const TimedRow& row : kTimedRows)
+        if (row.name == name)
+            return std::make_unique<ParameterTimedEffectInfo>(source, row.type, row.parameter, row.icon,
+                                                              Absolute, 1.0f);
 
     const EffectType type = engine::ParseEnum<EffectType>(name).value_or(Unknown);
-    switch (type) {
-        case HelmetArmor:
-            return std::make_unique<HelmetArmorEffectInfo>(source, type);
-        case AnyArmor:
-            return std::make_unique<ArmorAddEffectInfo>(source, type);
-        case Heal:
-            return std::make_unique<HealEffectInfo>(source, type);
-        default:
-            break;
-    }
+    if (auto effect = create_special_effect(type, source)) return effect;
     if (is_between(type, Strength, AgilityPercent)) return create_stat_effect(type, name, source);
     if (type == Attack || !is_between(type, StunChance, AdditionalPotionsDurationPercent)) return nullptr;
 

@@ -1,8 +1,9 @@
 #include "characters/effects/heal_effect.h"
 
 #include "characters/character_base.h"
-#include "characters/character_stats.h"
+#include "characters/effects/effect_lines.h"
 #include "characters/game_player.h"
+#include "characters/stats/character_stats.h"
 #include "core/math/utils_math.h"
 #include "core/texts/xml_extensions.h"
 #include "rules/balance/game_variables.h"
@@ -28,6 +29,10 @@ std::uint64_t HealEffectInfo::Value() const {
 std::shared_ptr<CharacterEffectData> HealEffectInfo::CreateData(std::int64_t, EffectMagicType magic,
                                                                 CharacterGroup) const {
     return std::make_shared<HealEffectData>(*this, magic);
+}
+
+std::string HealEffectInfo::Description() const {
+    return EffectLines::Line("heal_effect_line", std::to_string(Value()));
 }
 
 HealEffectData::HealEffectData(const HealEffectInfo& info, EffectMagicType magic)

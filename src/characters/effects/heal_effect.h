@@ -16,6 +16,7 @@ public:
 
     std::shared_ptr<CharacterEffectData> CreateData(std::int64_t level, EffectMagicType magic,
                                                     CharacterGroup group) const override;
+    std::string Description() const override;
 
 private:
     std::uint64_t value = 1;

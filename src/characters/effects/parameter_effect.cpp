@@ -2,34 +2,10 @@
 
 #include <cmath>
 
-#include "characters/character_stats.h"
-#include "core/files/game_log.h"
+#include "characters/stats/character_stats.h"
+#include "core/math/amounts.h"
 #include "core/texts/xml_extensions.h"
-#include "engine/base/enum_words.h"
-#include "engine/base/numbers.h"
-#include "items/equipment/clothes_info.h"
-#include "items/equipment/hand_item_info.h"
-#include "items/equipment/weapon_info.h"
-#include "items/inventory/inventory.h"
 #include "rules/balance/effects_power_coeffs_manager.h"
-
-namespace {
-
-std::uint64_t whole(float value) {
-    return engine::ToInteger<std::uint64_t>(value).value_or(0);
-}
-
-/// Null when the item is nothing to hold in a hand.
-const HandItemInfo* hand_item_of(const std::shared_ptr<ItemData>& item) {
-    return item ? dynamic_cast<const HandItemInfo*>(&item->Info()) : nullptr;
-}
-
-bool is_right_hand_item(const HandItemInfo& item, ItemType item_type, WeaponType weapon_type) {
-    return (item_type == ItemType::Unknown || item.ItemType() == item_type) &&
-           (weapon_type == WeaponType::Unknown || item.WeaponType() == weapon_type);
-}
-
-}  // namespace
 
 void ChangeParameter(CharacterStats& stats, CharacterParameterType type,
                      CharacterEffectInfo::CalculationType calculation, float value) {
@@ -48,7 +24,7 @@ void ChangeParameter(CharacterStats& stats, CharacterParameterType type,
             break;
         case CharacterParameterValueType::Ulong:
             if (is_percent) amount *= static_cast<float>(stats.GetUlongParameterBase(type));
-            change(whole(amount));
+            change(Amounts::Whole(amount));
             break;
         case CharacterParameterValueType::Bool:
             break;
@@ -73,17 +49,8 @@ void ParameterEffectInfoBase::Load(const XmlNode& element) {
     CharacterEffectInfo::Load(element);
     value = GetAttributeFloat(element, "value", value);
     value_add = GetAttributeFloat(element, "value_add", value_add);
-    armor_type = ClothesInfo::GetArmorType(GetAttributeString(element, "armor_type"));
-    weapon_type = WeaponInfo::GetWeaponType(GetAttributeString(element, "weapon"));
-    item_type = ItemInfo::GetItemType(GetAttributeString(element, "item_type"));
+    condition.Load(element);
     gui_type = GetGUIBuffType(GetAttributeString(element, "gui_type"));
-
-    if (weapon_type == ::WeaponType::Unknown || item_type == ::ItemType::Unknown ||
-        item_type == ::ItemType::Weapon)
-        return;
-    GameLog::Warning("ParameterEffectInfoBase::Load " + std::string(engine::EnumText(item_type)) +
-                     " don't have weapon type! weapon_type= " + std::string(engine::EnumText(weapon_type)) +
-                     ". Effect won't work!");
 }
 
 float ParameterEffectInfoBase::Power() const {
@@ -96,9 +63,7 @@ ParameterEffectDataBase::ParameterEffectDataBase(const ParameterEffectInfoBase& 
       value(info.Value() + info.ValueAdd() * (static_cast<float>(level) - 1)),
       info_value(info.ValueAdd()),
       calculation_type(info.CalcType()),
-      armor_type(info.ArmorType()),
-      weapon_type(info.WeaponType()),
-      item_type(info.ItemType()) {}
+      condition(info.Condition()) {}
 
 ParameterEffectInfo::ParameterEffectInfo(EffectSource source, ::EffectType type,
                                          CharacterParameterType parameter, CalculationType calculation,
@@ -118,28 +83,15 @@ std::shared_ptr<CharacterEffectData> ParameterEffectInfo::CreateData(std::int64_
 }
 
 void ParameterEffectData::ApplyEffect(CharacterStats& stats, const Inventory* inventory) {
-    if (!is_equipment_right(inventory)) return;
-    parameter_value_type = stats.GetParameterValueType(ParameterType());
-    ChangeParameter(stats, ParameterType(), calculation_type, value);
-}
-
-/// What the hand must hold goes before what must be worn, which is then not looked at.
-bool ParameterEffectData::is_equipment_right(const Inventory* inventory) const {
-    if (item_type != ::ItemType::Unknown || weapon_type != ::WeaponType::Unknown) {
-        if (!inventory) return false;
-        const HandItemInfo* hand_item = hand_item_of(inventory->RightHandItem());
-        if (!hand_item) hand_item = hand_item_of(inventory->LeftHandItem());
-        return hand_item && is_right_hand_item(*hand_item, item_type, weapon_type);
-    }
-    return armor_type == ::ArmorType::Unknown || (inventory && inventory->GetArmorType() == armor_type);
+    if (condition.IsMetByHandOrBody(inventory))
+        ChangeParameter(stats, ParameterType(), calculation_type, value);
 }
 
 bool ParameterEffectData::Stack(const CharacterEffectData& newcomer) {
     const auto* other = dynamic_cast<const ParameterEffectData*>(&newcomer);
     return other && other->ParameterType() == ParameterType() && other->EffectSource() == EffectSource() &&
            other->Kind() == Kind() && other->calculation_type == calculation_type &&
-           other->armor_type == armor_type && other->weapon_type == weapon_type &&
-           other->item_type == item_type && other->value == value;
+           other->condition == condition && other->value == value;
 }
 
 std::shared_ptr<CharacterEffectData> BlockingWeaponParameterEffectInfo::CreateData(std::int64_t level,
@@ -149,10 +101,7 @@ std::shared_ptr<CharacterEffectData> BlockingWeaponParameterEffectInfo::CreateDa
 }
 
 void BlockingWeaponParameterEffectData::ApplyEffect(CharacterStats& stats, const Inventory* inventory) {
-    const HandItemInfo* const item = inventory ? hand_item_of(inventory->BlockingWeapon()) : nullptr;
-    if (!item || !is_right_hand_item(*item, item_type, weapon_type)) return;
-    if (armor_type != ::ArmorType::Unknown && item->ArmorType() != armor_type) return;
-    ChangeParameter(stats, ParameterType(), calculation_type, value);
+    if (condition.IsMetByGuard(inventory)) ChangeParameter(stats, ParameterType(), calculation_type, value);
 }
 
 StatEffectInfo::StatEffectInfo(EffectSource source, ::EffectType type, PlayerStatType stat,
@@ -167,5 +116,5 @@ std::shared_ptr<CharacterEffectData> StatEffectInfo::CreateData(std::int64_t lev
 void StatEffectData::ApplyEffect(CharacterStats& stats, const Inventory*) {
     const float base =
         calculation_type == CalculationType::Percent ? static_cast<float>(stats.GetStatBase(StatType())) : 1;
-    stats.AddStatEffect(StatType(), whole(value * base));
+    stats.AddStatEffect(StatType(), Amounts::Whole(value * base));
 }

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "characters/effects/character_effect_data.h"
-#include "rules/item_type.h"
+#include "characters/effects/equipment_condition.h"
 
 /// Effects on one number of a character. They are most of what items, gems, skills and masteries carry.
 
@@ -9,8 +9,7 @@
 void ChangeParameter(CharacterStats& stats, CharacterParameterType type,
                      CharacterEffectInfo::CalculationType calculation, float value);
 
-/// Common to all three kinds below. The amount grows with the level. Each condition of what must be worn or
-/// held is `Unknown` when there is none.
+/// Common to all three kinds below. The amount grows with the level.
 class ParameterEffectInfoBase : public CharacterEffectInfo {
 public:
     void Load(const XmlNode& element) override;
@@ -23,9 +22,7 @@ public:
     CalculationType CalcType() const { return calculation_type; }
     float Value() const { return value; }         // at level 1
     float ValueAdd() const { return value_add; }  // for each further level
-    ::ArmorType ArmorType() const { return armor_type; }
-    ::WeaponType WeaponType() const { return weapon_type; }
-    ::ItemType ItemType() const { return item_type; }
+    const EquipmentCondition& Condition() const { return condition; }
 
 protected:
     ParameterEffectInfoBase(EffectSource source, ::EffectType type, CalculationType calculation,
@@ -39,9 +36,7 @@ private:
     GUIBuffType gui_type = GUIBuffType::Unknown;
     EffectKind kind = EffectKind::Constant;
     float value = 0, value_add = 0;
-    ::ArmorType armor_type = ::ArmorType::Unknown;
-    ::WeaponType weapon_type = ::WeaponType::Unknown;
-    ::ItemType item_type = ::ItemType::Unknown;
+    EquipmentCondition condition;
     CalculationType calculation_type;
 };
 
@@ -53,9 +48,7 @@ protected:
     float value;       // at this level
     float info_value;  // what the next level adds
     CalculationType calculation_type;
-    ::ArmorType armor_type;
-    ::WeaponType weapon_type;
-    ::ItemType item_type;
+    EquipmentCondition condition;
 };
 
 /// A parameter; under conditions while the main hand holds such a weapon, or while such armour is worn.
@@ -69,6 +62,7 @@ public:
     CharacterParameterType ParameterType() const override { return parameter_type; }
     std::shared_ptr<CharacterEffectData> CreateData(std::int64_t level, EffectMagicType magic,
                                                     CharacterGroup group) const override;
+    std::string Description() const override;
 
 private:
     CharacterParameterType parameter_type;
@@ -82,12 +76,8 @@ public:
     bool CanStack() const override { return GUIType() != GUIBuffType::Unknown; }
     /// Takes in only its like.
     bool Stack(const CharacterEffectData& newcomer) override;
-
-private:
-    bool is_equipment_right(const Inventory* inventory) const;
-
-    CharacterParameterValueType parameter_value_type =
-        CharacterParameterValueType::Ulong;  // when last applied
+    std::string Description() const override;
+    std::string AdditionalDescription() const override;
 };
 
 /// A parameter of blocking. It counts while there is something to block with, and that meets all conditions.
@@ -97,6 +87,7 @@ public:
 
     std::shared_ptr<CharacterEffectData> CreateData(std::int64_t level, EffectMagicType magic,
                                                     CharacterGroup group) const override;
+    std::string Description() const override;
 };
 
 class BlockingWeaponParameterEffectData : public ParameterEffectDataBase {
@@ -104,6 +95,8 @@ public:
     using ParameterEffectDataBase::ParameterEffectDataBase;
 
     void ApplyEffect(CharacterStats& stats, const Inventory* inventory) override;
+    std::string Description() const override;
+    std::string AdditionalDescription() const override;
 };
 
 /// One of the player's stats, from which his parameters follow. It has no conditions.
@@ -127,4 +120,5 @@ public:
 
     /// A negative amount changes nothing.
     void ApplyEffect(CharacterStats& stats, const Inventory* inventory) override;
+    std::string Description() const override;
 };

@@ -1,13 +1,17 @@
 #pragma once
 
+#include <array>
 #include <cstdint>
 #include <memory>
 
-#include "characters/effects/character_effect_info.h"
+#include "characters/effects/character_effects_manager.h"
 
 class HumanInventory;
+class ItemData;
 class PlayerStats;
+enum class InventoryStatus : std::int32_t;
 
+/// How much the hero's load hinders him.
 enum class OverweightStatus : std::int32_t {
     GoodWeight,
     NormalWeight,
@@ -17,19 +21,37 @@ enum class OverweightStatus : std::int32_t {
     NoMove
 };
 
-/// All that acts on the player's numbers: potions, skills, worn items, his load.
-/// Placeholder: there are no effects, and his load never matters.
-class PlayerEffectsManager {
+/// All that acts on the hero's numbers: potions and wounds as for anybody, and also his skills, what he wears
+/// with its gems, and his load.
+class PlayerEffectsManager : public CharacterEffectsManager {
 public:
-    PlayerEffectsManager(PlayerStats&, HumanInventory&) {}
+    PlayerEffectsManager(PlayerStats& player_stats, HumanInventory& player_inventory);
 
-    /// Once the stats are loaded: from here on their changes count.
-    void Init() {}
+    /// Once the stats are loaded: his numbers are worked out, and from here on they follow every change.
+    void Init();
+    /// For a new game. His load still counts.
+    void Clear() override;
 
-    void AddEffect(const std::shared_ptr<CharacterEffectData>&) {}
-    /// Those that end with time or with the level.
-    void RemoveLevelEffects() {}
-    void Clear() {}
+    /// After each successful block.
+    void ApplyAfterBlockEffects() { after_block_effects.ApplyEffects(stats, inventory); }
+    /// For a new row of buffs.
+    void AddWeightEffectsToBuffsManager() const;
+    OverweightStatus GetOverweightStatus() const { return overweight_status; }
 
-    OverweightStatus GetOverweightStatus() const { return OverweightStatus::NormalWeight; }
+private:
+    void onEffectAdded(const Effect& effect) override;
+    void removeEffect(const Effect& effect) override;
+    void recalculateEffects() override;
+    /// Null when the effect belongs in none of the hero's own lists.
+    EffectDataList* own_list(const CharacterEffectData& effect);
+
+    void on_inventory_changed(const ItemData& item, InventoryStatus status);
+    /// True when the status has changed.
+    bool update_weight_effects();
+
+    HumanInventory& worn;
+    std::array<EffectDataList, 4> stats_effects;  // by PlayerStatType
+    EffectDataList after_block_effects, weight_effects;
+    OverweightStatus overweight_status = OverweightStatus::NormalWeight;
+    bool is_inited = false;
 };

@@ -7,6 +7,7 @@
 #include <string>
 #include <utility>
 
+#include "characters/combat/hits_manager.h"
 #include "core/assets/asset_load_exception.h"
 #include "core/files/game_log.h"
 #include "core/texts/localization.h"
@@ -116,7 +117,7 @@ constexpr Loader kLoaders[] = {
     {"GameInfo", ItemsManager::Load},
     {"GameVariables", GameVariables::Load},
     {"GuildSalary", load_nothing},
-    {"Hits", load_nothing},
+    {"Hits", HitsManager::Load},
     {"IAPStore", load_nothing},
     {"InventoryLists", InventoryManager::Load},
     {"ItemParameters", ItemParametersManager::Load},

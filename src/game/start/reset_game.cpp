@@ -1,5 +1,6 @@
 #include "game/start/reset_game.h"
 
+#include "characters/combat/hits_manager.h"
 #include "core/assets/assets_manager.h"
 #include "core/screen/visualizer.h"
 #include "core/sound/sound_manager.h"
@@ -56,6 +57,7 @@ constexpr void (*kManagers[])() = {
     BackItemSettingsManager::Reset,
     FaceManager::Reset,
     // characters
+    HitsManager::Reset,
 
     // enemies
 

@@ -4,6 +4,7 @@
 #include <optional>
 #include <string>
 
+#include "core/files/game_log.h"
 #include "core/math/game_utils.h"
 #include "core/math/utils_math.h"
 #include "core/texts/number_forms.h"
@@ -60,6 +61,22 @@ void hand_down_item_chance() {
     GameUtils::player_level_item_chance = values.LevelLootGeneration.PlayerLevelItemChance;
 }
 
+/// The damage of a wound is divided by these, and would be endless.
+void mend_bleeding_times() {
+    const auto mend = [](float& seconds, float usual, const std::string& name) {
+        if (seconds > 0) return;
+        GameLog::Warning("GameVariables::Load: " + name + " must be above 0, the default is taken");
+        seconds = usual;
+    };
+    const Values usual;
+    auto& hero = values.PlayerToEnemyEffects;
+    auto& enemy = values.EnemyToPlayerEffects;
+    mend(hero.BaseBleedingDuration, usual.PlayerToEnemyEffects.BaseBleedingDuration, "BaseBleedingDuration");
+    mend(hero.BleedingTickPeriod, usual.PlayerToEnemyEffects.BleedingTickPeriod, "BleedingTickPeriod");
+    mend(enemy.BleedingDuration, usual.EnemyToPlayerEffects.BleedingDuration, "BleedingDuration");
+    mend(enemy.BleedingTickPeriod, usual.EnemyToPlayerEffects.BleedingTickPeriod, "BleedingTickPeriod");
+}
+
 }  // namespace
 
 const StatsValues& Stats = values.Stats;
@@ -94,6 +111,7 @@ void Load(const XmlNode& root) {
         for (const ValueElement& value : group->values)
             if (const XmlNode* element = XmlExtensions::Find(child, value.name)) value.Read(*element);
     }
+    mend_bleeding_times();
     hand_down_item_chance();
 }
 
