@@ -41,8 +41,9 @@ layout(location = 4) in vec4 weights;
 uniform samplerBuffer shapes;
 uniform int first;
 out vec3 place;
-out vec3 facing;
-out vec4 tint;
+// Taken inside the triangle: beside a thin one they run wild, which shows as black and white specks.
+centroid out vec3 facing;
+centroid out vec4 tint;
 out vec2 uv;
 flat out vec4 glow;
 flat out vec2 kind;  // metal, and 1 for what can be seen through
@@ -80,8 +81,8 @@ void main() {
 std::string SurfaceFragment(Shadows shadows) {
     return std::string(kVersion) + (shadows == Shadows::Sun ? "#define SUN\n" : "") + kView + R"(
 in vec3 place;
-in vec3 facing;
-in vec4 tint;
+centroid in vec3 facing;
+centroid in vec4 tint;
 in vec2 uv;
 flat in vec4 glow;   // w: roughness
 flat in vec2 kind;
@@ -191,7 +192,7 @@ float Reaches(vec3 from, int lamp) {
     float length_on_floor = length(way.xz);
     if (dot(way, way) > lamp_place[lamp].w * lamp_place[lamp].w) return 1.0;
     // Above two metres nothing casts shadows, so the walk ends there or shortly before the lamp.
-    float last = min(1.0, 2.0 / max(way.y, 0.01)) - 0.15 / max(length_on_floor, 0.15);
+    float last = min(1.0 - 0.15 / max(length_on_floor, 0.3), 2.0 / max(way.y, 0.01));
     float open = 1.0;
     const int steps = 28;
     float texel = area.z / float(textureSize(heights, 0).x);
