@@ -1,6 +1,6 @@
 #pragma once
 
-struct LevelData;
+class LevelData;
 
 /// The big turns of the game, which levels and windows set off and only `game/` can carry out. `ResetGame`
 /// sets each to the operation of the same name in `GameSystem` or `PlayerProfile`, where it is explained.

@@ -35,6 +35,10 @@ GameEvent::Event<bool>& EventPaused() {
     return state->event_paused;
 }
 
+bool IsLeavingScene() {
+    return state->is_leaving_scene;
+}
+
 bool IsDataLoaded() {
     return state->is_data_loaded;
 }

@@ -14,6 +14,9 @@ bool IsPaused();
 void SetPaused(bool paused);
 GameEvent::Event<bool>& EventPaused();  // only by `SetPaused`
 
+/// The old scene is being covered for the next one.
+bool IsLeavingScene();
+
 /// Whether all documents are there; the event runs at that moment.
 bool IsDataLoaded();
 GameEvent::Event<>& EventDataLoaded();

@@ -8,6 +8,11 @@ namespace GameAds {
 inline void Init() {}
 inline void Update() {}
 
+inline bool IsInterstitialReady() {
+    return false;
+}
+inline void ShowInterstitial() {}
+
 inline GameEvent::Event<>& EventPlayerWatchAds() {
     static GameEvent::EventInvoker<> event;
     return event;

@@ -9,7 +9,7 @@
 #include "game/small_content.h"
 #include "game/start/game_system.h"
 #include "gui/input/game_controls.h"
-#include "levels/level.h"
+#include "levels/run/test_level.h"
 #include "rules/game_state.h"
 
 using namespace engine;
@@ -17,9 +17,12 @@ using namespace engine;
 namespace {
 
 /// A dungeon that takes its time.
-struct SlowLevel : Level {
+struct SlowLevel : TestLevel {
     bool IsGenerationComplete() const override { return false; }
-    void Complete() { event_generation_complete.Run(); }
+    GameEvent::Event<>& EventGenerationComplete() override { return event_complete; }
+    void Complete() { event_complete.Run(); }
+
+    GameEvent::EventInvoker<> event_complete;
 };
 
 /// The game with a menu, a town and a dungeon that have nothing but what every scene needs.

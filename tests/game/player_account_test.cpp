@@ -8,7 +8,7 @@
 #include "engine/scene/scene.h"
 #include "game/documents.h"
 #include "game/saved_game.h"
-#include "levels/level.h"
+#include "levels/run/test_level.h"
 #include "rules/balance/game_variables.h"
 
 using namespace PlayerProfile;
@@ -76,7 +76,7 @@ TEST(Purchases, CurrencyIsInTheFileBeforeTheStoreHearsOfIt) {
 
 TEST(Purchases, ItemsWaitForTheEndOfTheRun) {
     SavedGame game;
-    engine::Scene::Create("Level").Add<Level>();
+    engine::Scene::Create("Level").Add<TestLevel>();
     for (const IAPProduct pack : {IAPProduct::StarterPack, IAPProduct::EarlyBirdPack, IAPProduct::ZizurezPack,
                                   IAPProduct::PotionsPack})
         EXPECT_FALSE(Buy(pack));

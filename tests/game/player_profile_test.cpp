@@ -61,10 +61,10 @@ std::vector<std::uint8_t> Bytes(const BinaryUnit& unit) {
 /// A level that saves its id and what the player has reached in it.
 class RunLevel : public Level {
 public:
-    void Save(BinaryUnit& unit) override {
+    void Save(BinaryUnit& unit) const override {
         unit.Stream().WriteByte(static_cast<std::uint8_t>(LevelState::InProgress));
         unit.Stream().WriteInt32(0);
-        unit.Stream().WriteInt16(GameSystem::CurrentLevelData()->info->id);
+        unit.Stream().WriteInt16(CurrentLevel::Id());
         unit.Stream().WriteInt32(progress);
     }
     bool Load(BinaryUnit& unit) override {
@@ -72,7 +72,18 @@ public:
         return unit.Stream().ReadInt32(progress);
     }
 
+    void Begin() { levelState = LevelState::InProgress; }
+
+    bool IsArenaLevel() const override { return false; }
+    std::uint64_t LevelDifficulty() const override { return 1; }
+    void PlayerDied() override {}
+    void OnLevelEnd() override {}
+
     std::int32_t progress = 0;
+
+private:
+    void loadInterface() override {}
+    void loadPlayer() override {}
 };
 
 struct TestArena : RunLevel {
@@ -82,8 +93,8 @@ struct TestArena : RunLevel {
 /// Levels 1, the intro, and 7 exist.
 struct Dungeon : SavedGame {
     Dungeon() {
-        LevelsManager::AddLevel({.id = 1});
-        LevelsManager::AddLevel({.id = 7});
+        levels = "<Level id='1'/><Level id='7'/>";
+        Start();
     }
     ~Dungeon() { engine::Scene::Reset(); }
 
@@ -92,7 +103,7 @@ struct Dungeon : SavedGame {
         auto& level = engine::Scene::Create("Level").Add<RunLevel>();
         PlayerProfile::LoadPlayer();
         PlayerProfile::LoadCurrentLevel();
-        level.levelState = Level::LevelState::InProgress;
+        level.Begin();
         return level;
     }
     /// The program ends and starts again.
@@ -293,7 +304,7 @@ TEST(PlayerProfile, ARunGoesOnWhereItWasSaved) {
 
     game.Restart();
     EXPECT_TRUE(PlayerProfile::HasSavedLevel());
-    EXPECT_EQ(GameSystem::CurrentLevelData()->info->id, 7);
+    EXPECT_EQ(CurrentLevel::Id(), 7);
     EXPECT_EQ(game.Enter(7).progress, 42);
     EXPECT_EQ(PlayersInventory().NewDiamonds(), 3u);
 

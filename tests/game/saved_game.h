@@ -3,13 +3,15 @@
 #include "characters/game_player.h"
 #include "core/player_folder.h"
 #include "core/save/binary_data.h"
+#include "game/documents.h"
 #include "game/save/game_lock.h"
 #include "game/save/global_statistics.h"
 #include "game/save/player_profile.h"
 #include "game/start/game_system.h"
 #include "items/inventory/human_inventory.h"
 #include "items/inventory/potion_slot_manager.h"
-#include "levels/levels_manager.h"
+#include "levels/map/current_level.h"
+#include "levels/map/levels_manager.h"
 #include "rules/game_state.h"
 #include "services/iap.h"
 #include "services/iap_store.h"
@@ -29,6 +31,9 @@ struct SavedGame {
         GameState::Reset();
         GameSystem::Reset();
         DailyChallengeManager::Reset();
+        CurrentLevel::Reset();
+        LevelsManager::Reset();
+        LevelsManager::Load(ParseDocument("<Levels>" + levels + "</Levels>"));
         PlayerProfile::Reset();
         PlayerProfile::LoadGame();
         PotionSlotManager::Init();
@@ -45,6 +50,7 @@ struct SavedGame {
         return file;
     }
 
+    std::string levels;  // their elements, for the next start
     PlayerFolder folder;
 };
 

@@ -9,7 +9,7 @@
 #include "items/bags.h"
 #include "items/equipment/item_parameters_manager.h"
 #include "items/inventory/inventory_manager.h"
-#include "levels/level.h"
+#include "levels/run/test_level.h"
 
 namespace {
 
@@ -50,7 +50,7 @@ TEST(Belongings, OutliveLootTradeAndTheNextStart) {
     EXPECT_EQ(Stacks(PlayersInventory(), Cloth), "_ _ 420 _ _ _ _ _ 421");
 
     // In the dungeon he opens a chest.
-    engine::Scene::Create("Level").Add<Level>();
+    engine::Scene::Create("Level").Add<TestLevel>();
     PlayerProfile::LoadPlayer();
     HumanInventory& hero = PlayersInventory();
     EXPECT_EQ(Stacks(hero, Cloth), "_ _ 420 _ _ _ _ _ 421");

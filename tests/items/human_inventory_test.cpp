@@ -8,7 +8,7 @@
 #include "core/player_folder.h"
 #include "engine/scene/scene.h"
 #include "items/bags.h"
-#include "levels/level.h"
+#include "levels/run/test_level.h"
 
 namespace {
 
@@ -217,7 +217,7 @@ TEST(HumanInventory, WhatIsGainedInADungeonCountsOnlyWhenTheRunIsKept) {
     HumanInventory inventory({4, 20, true});
     inventory.AddGold(100);
     inventory.AddDiamonds(10);
-    engine::Scene::Create("Level").Add<Level>();
+    engine::Scene::Create("Level").Add<TestLevel>();
     inventory.AddGold(50);
     inventory.AddDiamonds(5);
     inventory.AddPurchaseDiamonds(1);
@@ -240,7 +240,7 @@ TEST(HumanInventory, WhatIsGainedInADungeonCountsOnlyWhenTheRunIsKept) {
 TEST(HumanInventory, CurrenciesStopAtTheirLimitAndComeBackFromTheSaveGame) {
     HumanInventory inventory({4, 20, true});
     inventory.AddGold(kMost - 1);
-    engine::Scene::Create("Level").Add<Level>();
+    engine::Scene::Create("Level").Add<TestLevel>();
     inventory.AddGold(5);
     inventory.AddDiamonds(3);
     EXPECT_EQ(inventory.Gold(), kMost);

@@ -22,9 +22,10 @@
 #include "items/inventory/inventory_manager.h"
 #include "items/inventory/potion_slot_manager.h"
 #include "levels/level.h"
-#include "levels/levels_manager.h"
+#include "levels/map/levels_manager.h"
+#include "levels/run/test_level.h"
 #include "levels/levels_statistics.h"
-#include "levels/shrine_cards_manager.h"
+#include "levels/aids/shrine_cards_manager.h"
 #include "rules/balance/game_variables.h"
 #include "rules/game_state.h"
 #include "services/apps_flyer_manager.h"
@@ -70,7 +71,7 @@ constexpr Blocks::Owner kOwners[] = {
     {Type::PlayerCurrency, [](BinaryUnit& unit) { GamePlayer().PlayerInventory().SaveGoldAndDiamonds(unit); },
      [](BinaryUnit& unit) { return GamePlayer().PlayerInventory().LoadGoldAndDiamonds(unit); }},
     {Type::MasteryManager},
-    {Type::LevelsData},
+    {Type::LevelsData, LevelsManager::SaveLevelsData, LevelsManager::LoadLevelsData, LevelsManager::CreateDefaultLevelsData},
     {Type::StoresManager},
     {Type::TownChest, [](BinaryUnit& unit) { GamePlayer().TownChest().SaveInventory(unit); },
      [](BinaryUnit& unit) { return GamePlayer().LoadTownChest(unit); }},
@@ -81,9 +82,9 @@ constexpr Blocks::Owner kOwners[] = {
     {Type::PlayerGlobalVariables, WriteAccount, ReadAccount},
     {Type::MagicChest},
     {Type::IAPStore},
-    {Type::ShrineCards},
+    {Type::ShrineCards, ShrineCardsManager::Save, ShrineCardsManager::Load},
     {Type::ArenaManager},
-    {Type::LevelsStatistics},
+    {Type::LevelsStatistics, LevelsStatistics::Save, LevelsStatistics::Load},
     {Type::GlobalStatistics, GlobalStatistics::Save, GlobalStatistics::Load},
     {Type::SalaryManager},
     {Type::DailyChallenge, DailyChallengeManager::SaveData, DailyChallengeManager::LoadData,
@@ -103,8 +104,10 @@ struct State {
 std::unique_ptr<State> state;
 
 Blocks::Run current_run() {
+    // A scene for trying things out leaves the saved run alone.
+    if (dynamic_cast<TestLevel*>(Level::Instance())) return Blocks::Run::NotYetThere;
     if (GameSystem::IsIntroLevel()) return Blocks::Run::NeverSaved;
-    const bool is_loading = Level::Instance()->levelState == Level::LevelState::Loading;
+    const bool is_loading = Level::Instance()->State() == Level::LevelState::Loading;
     return is_loading ? Blocks::Run::NotYetThere : Blocks::Run::Saved;
 }
 
@@ -237,7 +240,7 @@ void load_player() {
               Type::TownChest, Type::TownBuildingsLocked, Type::MagicChest, Type::IAPStore,
               Type::ArenaManager, Type::LevelsStatistics, Type::PotionSlots})
             Blocks::Read(type);
-        if (HasSavedLevel() && LevelsManager::NumLevels() > 0 && !choose_saved_level())
+        if (HasSavedLevel() && !choose_saved_level())
             Kept().is_player_dead = true;
     }
     Blocks::Read(Type::ActiveQuests);

@@ -22,7 +22,8 @@
 #include "gui/input/game_controls.h"
 #include "items/inventory/potion_slot_manager.h"
 #include "levels/level.h"
-#include "levels/levels_manager.h"
+#include "levels/map/current_level.h"
+#include "levels/map/levels_manager.h"
 #include "rules/balance/effects_power_coeffs_manager.h"
 #include "rules/game_state.h"
 #include "services/apps_flyer_manager.h"
@@ -42,8 +43,6 @@
 namespace GameSystem {
 namespace {
 
-constexpr std::uint16_t kIntroLevelId = 1;
-
 // The scenes' numbers in the scene list.
 constexpr int kMainScene = 0;
 constexpr int kIntroMovieScene = 1;
@@ -53,7 +52,6 @@ constexpr int kLevelScene = 5;
 
 struct State {
     bool is_started = false;
-    LevelData* current_level_data = nullptr;
     std::map<GameFont, engine::Asset<engine::Font>> fonts;
 };
 std::optional<State> state{std::in_place};
@@ -72,10 +70,6 @@ engine::Asset<engine::Font> get_font_asset(GameFont font) {
     if (const auto found = state->fonts.find(font); found != state->fonts.end()) return found->second;
     GameLog::Error("GameSystem:GetFontAsset: Can't fint font " + std::string(engine::EnumText(font)) + "!");
     return nullptr;
-}
-
-const LevelInfo* current_level_info() {
-    return state->current_level_data ? state->current_level_data->info : nullptr;
 }
 
 }  // namespace
@@ -149,26 +143,25 @@ void OnBackground(bool in_background) {
 }
 
 LevelData* CurrentLevelData() {
-    return state->current_level_data;
+    return CurrentLevel::Data();
 }
 void SetCurrentLevel(std::uint16_t level_id) {
-    state->current_level_data = LevelsManager::GetLevel(level_id);
+    CurrentLevel::Set(LevelsManager::GetLevel(level_id));
 }
 bool IsIntroLevel() {
-    const LevelInfo* const info = current_level_info();
-    return info && info->id == kIntroLevelId;
+    return CurrentLevel::IsIntro();
 }
 bool EnableFog() {
-    const LevelInfo* const info = current_level_info();
-    return info && info->enable_fog;
+    const LevelInfo* const info = CurrentLevel::Info();
+    return info && info->EnableFog();
 }
 bool OverrideLightColor() {
-    const LevelInfo* const info = current_level_info();
-    return info && info->override_light_color;
+    const LevelInfo* const info = CurrentLevel::Info();
+    return info && info->OverrideLightColor();
 }
 Color AmbientLightColor() {
-    const LevelInfo* const info = current_level_info();
-    return info ? info->ambient_light_color : Color{0, 0, 0, 1};
+    const LevelInfo* const info = CurrentLevel::Info();
+    return info ? info->AmbientLightColor() : Color{0, 0, 0, 1};
 }
 
 void LoadMainMenu() {
@@ -179,7 +172,7 @@ void LoadIntroMovie() {
 }
 void LoadIntroLevel() {
     GameState::ForgetPause();
-    LoadLevel(LevelsManager::GetLevel(kIntroLevelId));
+    LoadLevel(LevelsManager::GetLevel(CurrentLevel::kIntroId));
 }
 void LoadTown() {
     load_scene(kTownScene);
@@ -194,12 +187,12 @@ void LoadArena() {
 
 void LoadLevel(LevelData* level) {
     if (!level || !state->is_started) return;
-    state->current_level_data = level;
+    CurrentLevel::Set(level);
     Metrics::SendEvent(Metrics::MetricEvent::LevelStart);
     load_scene(kLevelScene);
 }
 void LoadCurrentLevel() {
-    LoadLevel(state->current_level_data);
+    LoadLevel(CurrentLevel::Data());
 }
 void LoadSavedLevel() {
     if (state->is_started) load_scene(kLevelScene);

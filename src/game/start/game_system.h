@@ -5,7 +5,7 @@
 #include "core/engine_types.h"
 
 struct GameSystemSettings;
-struct LevelData;
+class LevelData;
 
 /// The running game as a whole: it starts everything once, steps it each frame and goes from scene to scene.
 /// How things stand is told by rules/game_state.h.

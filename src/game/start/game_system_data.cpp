@@ -17,6 +17,12 @@
 #include "items/equipment/item_parameters_manager.h"
 #include "items/inventory/inventory_manager.h"
 #include "items/items_manager.h"
+#include "levels/aids/adaptive_assist_manager.h"
+#include "levels/aids/shrine_cards_manager.h"
+#include "levels/generation/level_cell.h"
+#include "levels/generation/level_scheme.h"
+#include "levels/map/levels_manager.h"
+#include "levels/objects/traps_settings_manager.h"
 #include "rules/balance/difficulty_manager.h"
 #include "rules/balance/effects_power_coeffs_manager.h"
 #include "rules/balance/experience_manager.h"
@@ -100,7 +106,7 @@ struct Loader {
     void (*load)(const XmlNode& root);
 };
 constexpr Loader kLoaders[] = {
-    {"AdaptiveAssistParameters", load_nothing},
+    {"AdaptiveAssistParameters", AdaptiveAssistManager::Load},
     {"AILevelSettings", load_nothing},
     {"AISignalSettings", load_nothing},
     {"BackItemSettings", BackItemSettingsManager::Load},
@@ -121,19 +127,19 @@ constexpr Loader kLoaders[] = {
     {"IAPStore", load_nothing},
     {"InventoryLists", InventoryManager::Load},
     {"ItemParameters", ItemParametersManager::Load},
-    {"LevelCells", load_nothing},
+    {"LevelCells", LevelCellsManager::Load},
     {"LevelExperience", ExperienceManager::Load},
-    {"Levels", load_nothing},
-    {"LevelSchemes", load_nothing},
+    {"Levels", LevelsManager::Load},
+    {"LevelSchemes", LevelSchemesManager::Load},
     {"LocalizationInfo", Localization::LoadLocalizationInfo},
     {"MagicChest", load_nothing},
-    {"MapLevels", load_nothing},
+    {"MapLevels", LevelsManager::LoadMapLevels},
     {"MasteryInfo", load_nothing},
     {"QuestsInfo", load_nothing},
-    {"ShrineCards", load_nothing},
+    {"ShrineCards", ShrineCardsManager::Load},
     {"Stores", load_nothing},
     {"TrainingInfo", load_nothing},
-    {"TrapsSettings", load_nothing},
+    {"TrapsSettings", TrapsSettingsManager::Load},
 };
 
 std::string file_name(const std::string& address) {

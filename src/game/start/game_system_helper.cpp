@@ -5,7 +5,7 @@
 #include "engine/app/app.h"
 #include "game/start/game_system.h"
 #include "game/start/game_system_settings.h"
-#include "levels/cells_size_asset.h"
+#include "levels/generation/cells_size_asset.h"
 
 void GameSystemHelper::EnableGameTouch::Describe(engine::Fields& fields) {
     fields("touch", touch);

@@ -20,7 +20,16 @@
 #include "items/equipment/item_parameters_manager.h"
 #include "items/inventory/inventory_manager.h"
 #include "items/items_manager.h"
-#include "levels/levels_manager.h"
+#include "levels/aids/adaptive_assist_manager.h"
+#include "levels/aids/shrine_cards_manager.h"
+#include "levels/generation/cells_size_asset.h"
+#include "levels/generation/level_cell.h"
+#include "levels/generation/level_scheme.h"
+#include "levels/levels_statistics.h"
+#include "levels/map/current_level.h"
+#include "levels/map/levels_manager.h"
+#include "levels/objects/shrine.h"
+#include "levels/objects/traps_settings_manager.h"
 #include "rules/balance/difficulty_manager.h"
 #include "rules/balance/effects_power_coeffs_manager.h"
 #include "rules/balance/experience_manager.h"
@@ -62,7 +71,16 @@ constexpr void (*kManagers[])() = {
     // enemies
 
     // levels
+    CurrentLevel::Reset,
     LevelsManager::Reset,
+    LevelsStatistics::Reset,
+    LevelSchemesManager::Reset,
+    LevelCellsManager::Reset,
+    CellsSizeAsset::Reset,
+    TrapsSettingsManager::Reset,
+    AdaptiveAssistManager::Reset,
+    ShrineCardsManager::Reset,
+    Shrine::Reset,
     // town and services
     QuestManager::Reset,
     DailyChallengeManager::Reset,

@@ -24,6 +24,7 @@ inline void Update() {}
 inline TutorialState GetTutorialState(TutorialType) {
     return TutorialState::None;
 }
+inline void StartTutorial(TutorialType) {}
 /// For a new game.
 inline void ClearState() {}
 

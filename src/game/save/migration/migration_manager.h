@@ -5,14 +5,16 @@
 #include <vector>
 
 #include "core/save/binary_data.h"
-#include "levels/map_level.h"
 
 /// Brings a save game of an older format up to the current one, version by version, before anybody reads it.
 namespace MigrationManager {
 
 /// What some steps ask of the game's data.
 struct MigrationContent {
-    std::vector<MapLevel> map_levels;
+    struct MapPoint {
+        std::uint16_t id = 0, level_id = 0;
+    };
+    std::vector<MapPoint> map_levels;
     std::function<bool(std::uint16_t item_id)> is_level_item;
 };
 

@@ -190,7 +190,7 @@ void Migrate_2_3(BinaryData& save, const MigrationContent& content) {
     const std::uint64_t player_level = stats ? ReadAt<std::uint64_t>(*stats, 64).value_or(1) : 1;
 
     std::vector<MapPoint> map;
-    for (const MapLevel& point : content.map_levels) map.push_back({point.id, point.level_id});
+    for (const auto& point : content.map_levels) map.push_back({point.id, point.level_id});
 
     std::vector<Level> levels;
     for (int i = 0; i < levels_data->NumChildren(); ++i) {

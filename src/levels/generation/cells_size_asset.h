@@ -4,10 +4,11 @@
 #include <vector>
 
 #include "engine/templates/fields.h"
+#include "levels/dungeon_level_type.h"
 
 /// The size of the cells from which each kind of dungeon is built.
 struct CellsSizeAsset {
-    struct Cell {
+    struct CellTypeParameters {
         std::string type;
         float size = 0;  // metres
 
@@ -16,9 +17,12 @@ struct CellsSizeAsset {
             fields("size", size);
         }
     };
-    std::vector<Cell> cells;
+    std::vector<CellTypeParameters> cellParameters;
 
-    void Describe(engine::Fields& fields) { fields.Each("Cell", cells); }
-    /// From here on levels are built with these sizes. Placeholder: no levels are built.
-    void Init() const {}
+    void Describe(engine::Fields& fields) { fields.Each("Cell", cellParameters); }
+
+    static void Reset();
+    /// From here on levels are built with these sizes.
+    void Init() const;
+    static float GetCellSize(DungeonLevelType type);
 };

@@ -1,0 +1,111 @@
+#include "levels/aids/shrine_cards_manager.h"
+
+#include <algorithm>
+#include <array>
+#include <optional>
+#include <utility>
+
+#include "characters/game_player.h"
+#include "core/files/game_log.h"
+#include "core/math/game_random.h"
+
+namespace ShrineCardsManager {
+namespace {
+
+using RecalculateMode = CharacterEffectsManager::RecalculateMode;
+
+constexpr std::size_t kNumCards = static_cast<std::size_t>(ShrineCardType::Count);
+using CardLevels = std::array<std::int32_t, kNumCards>;
+
+struct State {
+    std::array<std::optional<ShrineCard>, kNumCards> cards;
+    CardLevels current_card_level{};
+    EffectDataList effects;  // those that act on the player now
+};
+State state;
+
+std::size_t index_of(ShrineCardType type) {
+    return static_cast<std::size_t>(type);
+}
+
+void update_effects() {
+    PlayerEffectsManager& player_effects = PlayerProfile::GamePlayer().PlayerEffectsManager();
+    player_effects.RemoveEffects(std::exchange(state.effects, {}), RecalculateMode::DontRecalculate);
+    for (const auto& card : state.cards)
+        if (const auto effect = card ? card->GetLevelEffect(GetCardLevel(card->CardType())) : nullptr)
+            state.effects.AddEffect(effect);
+    player_effects.AddEffects(state.effects, RecalculateMode::Recalculate);
+}
+
+}  // namespace
+
+void Reset() {
+    state = {};
+}
+
+void Load(const XmlNode& root) {
+    LevelDocuments::ExpectTag(root, "ShrineCards", "ShrineCardsManager::Load: wrong xml tag: ");
+    LevelDocuments::LoadEach(root, "Card", "ShrineCardsManager::Load: can't load card", [](const XmlNode& element) {
+        ShrineCard card;
+        card.Load(element);
+        state.cards[index_of(card.CardType())] = card;
+    });
+    state.current_card_level = {};
+}
+
+const ShrineCard* GetCard(ShrineCardType type) {
+    const auto& card = state.cards.at(index_of(type));
+    return card ? &*card : nullptr;
+}
+
+std::int32_t GetCardLevel(ShrineCardType type) {
+    return state.current_card_level.at(index_of(type));
+}
+
+std::vector<const ShrineCard*> GetRandomCards(std::int32_t count) {
+    std::vector<const ShrineCard*> candidates, offer;
+    for (const auto& card : state.cards)
+        if (card && GetCardLevel(card->CardType()) < kMaxCardLevel) candidates.push_back(&*card);
+    if (std::ssize(candidates) < count) {
+        GameLog::Error("ShrineCardsManager:GetRandomCards: count is more than possible cards count.");
+        return candidates;
+    }
+    while (std::ssize(offer) < count) {
+        const auto index = GameRandom::Rand(0, static_cast<std::int32_t>(candidates.size()), GameRandom::Main);
+        offer.push_back(std::exchange(candidates[static_cast<std::size_t>(index)], candidates.back()));
+        candidates.pop_back();
+    }
+    return offer;
+}
+
+void IncreaseCardLevel(ShrineCardType type) {
+    state.current_card_level.at(index_of(type)) = std::min(GetCardLevel(type) + 1, kMaxCardLevel);
+    update_effects();
+}
+
+void ClearEffects() {
+    state.current_card_level = {};
+    update_effects();
+}
+
+void Save(BinaryUnit& unit) {
+    unit.Stream().WriteInt32(static_cast<std::int32_t>(kNumCards));
+    for (const std::int32_t level : state.current_card_level) unit.Stream().WriteByte(static_cast<std::uint8_t>(level));
+}
+
+bool Load(BinaryUnit& unit) {
+    unit.Stream().Seek(0);
+    std::int32_t count;
+    if (!unit.Stream().ReadInt32(count)) return false;
+    CardLevels levels{};
+    for (std::size_t i = 0; std::cmp_less(i, count); ++i) {
+        std::uint8_t level;
+        if (!unit.Stream().ReadByte(level)) return false;
+        if (i < kNumCards) levels[i] = std::min<std::int32_t>(level, kMaxCardLevel);
+    }
+    state.current_card_level = levels;
+    update_effects();
+    return true;
+}
+
+}  // namespace ShrineCardsManager

@@ -1,0 +1,107 @@
+#include "levels/loot/chest_filling.h"
+
+#include <algorithm>
+#include <limits>
+#include <vector>
+
+#include "core/math/amounts.h"
+#include "core/math/game_random.h"
+#include "items/items_manager.h"
+#include "levels/loot/level_loot_generator.h"
+#include "levels/map/level_info.h"
+#include "levels/objects/chest.h"
+#include "rules/balance/game_variables.h"
+
+namespace {
+
+using Chests = std::vector<Chest*>;
+using LevelLootGenerator::Items;
+
+Chests of_type(std::span<Chest* const> chests, ChestType type) {
+    Chests group;
+    std::ranges::copy_if(chests, std::back_inserter(group), [&](Chest* chest) { return chest->ChestType() == type; });
+    return group;
+}
+
+void append(Chests& chests, const Chests& more) {
+    chests.insert(chests.end(), more.begin(), more.end());
+}
+
+std::uint64_t share_of(std::uint64_t amount, float share) {
+    const float part = share * static_cast<float>(amount);
+    return std::min(Amounts::Whole(part), amount);
+}
+
+/// Gives each chest with a free place about the same heap. Returns what is left when the last one is full.
+std::uint64_t split(const Chests& chests, const ItemInfo* kind, std::uint64_t amount) {
+    for (std::size_t i = 0; kind && amount > 0 && i < chests.size(); ++i) {
+        if (chests[i]->EmptyCells() <= 0) continue;
+        std::uint64_t heap = amount;
+        if (const std::size_t chests_left = chests.size() - i; chests_left > 1)
+            heap = share_of(amount, 1 / static_cast<float>(chests_left) * GameRandom::Rand(0.8f, 1.2f, GameRandom::Main));
+        heap = std::min<std::uint64_t>(heap, std::numeric_limits<std::int32_t>::max());
+        if (heap == 0) continue;
+        chests[i]->AddItem(kind->CreateData(1, ItemQuality::Common), static_cast<std::int32_t>(heap));
+        amount -= heap;
+    }
+    return amount;
+}
+
+template <class T>
+auto any_of(std::vector<T>& list) {
+    return list.begin() + GameRandom::Rand(0, static_cast<std::int32_t>(list.size()), GameRandom::Main);
+}
+
+/// Items that find no place stay in their list; chests that turn out to be full leave theirs.
+void distribute(Chests& chests, Items& items) {
+    while (!items.empty() && !chests.empty()) {
+        const auto chest = any_of(chests);
+        if ((*chest)->EmptyCells() <= 0) {
+            chests.erase(chest);
+            continue;
+        }
+        const auto item = any_of(items);
+        (*chest)->AddItem(*item, 1);
+        items.erase(item);
+    }
+}
+
+}  // namespace
+
+void FillChests(std::span<Chest* const> chests, const LevelInfo& level, std::uint64_t player_level) {
+    using namespace LevelLootGenerator;
+    const auto& balance = GameVariables::LevelLootGeneration;
+    const Chests epic = of_type(chests, ChestType::Epic), top = of_type(chests, ChestType::Top),
+                 regular = of_type(chests, ChestType::Regular), low = of_type(chests, ChestType::Low);
+    const ItemInfo* const coin = ItemsManager::GetFirstInfo(ItemType::Gold, ItemSubType::None, 0);
+    const ItemInfo* const diamond = ItemsManager::GetFirstInfo(ItemType::Diamond, ItemSubType::None, 0);
+    const ItemInfo* const key = ItemsManager::GetFirstInfo(ItemType::Key, ItemSubType::Magic, 0);
+
+    const std::uint64_t recommended = level.RecommendedLevel();
+    std::uint64_t gold = GetGoldCount(player_level, recommended);
+    std::uint64_t diamonds = GetDiamondsCount(player_level, recommended);
+    std::uint64_t keys = level.GenerateMagicKey() ? GetMagicKeysCount(player_level, recommended) : 0;
+    const auto put_gold = [&](const Chests& group, std::uint64_t part) { gold -= part - split(group, coin, part); };
+    for (const Chests* group : {&epic, &top, &regular, &low}) keys = split(*group, key, keys);
+
+    // Each round takes in the next worse chests, and what the round before could not place.
+    Items items;
+    Chests open = epic;
+    append(open, top);
+    GetTopDressedItems(player_level, recommended, level.TopAdditionalDressedItems(), items);
+    GetBooks(player_level, recommended, items);
+    distribute(open, items);
+    for (const Chests* group : {&std::as_const(open), &regular, &low}) diamonds = split(*group, diamond, diamonds);
+    put_gold(open, share_of(gold, balance.TopChestsGoldPercent.Rand()));
+
+    append(open, regular);
+    GetCommonDressedItems(player_level, level.Level(), level.CommonAdditionalDressedItems(), items);
+    GetGems(player_level, level.Level(), items);
+    put_gold(regular, low.empty() ? gold : share_of(gold, balance.RegularChestsGoldPercent.Rand()));
+    distribute(open, items);
+
+    append(open, low);
+    GetUsedItems(player_level, level.Level(), items);
+    put_gold(low, gold);
+    distribute(open, items);
+}

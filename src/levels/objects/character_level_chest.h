@@ -1,0 +1,26 @@
+#pragma once
+
+#include <string>
+
+#include "characters/character_chest.h"
+#include "engine/physics/collider.h"
+#include "levels/objects/chest_base.h"
+
+/// The loot of a boss. It hangs on his figure, gets its contents from the level when he dies, and can be
+/// selected from then on. It is saved with his corpse.
+class CharacterLevelChest : public ChestBase, public ICharacterChest {
+public:
+    void Save(BinaryUnit& unit) const override { inventory.SaveInventory(unit); }
+    bool Load(BinaryUnit& unit) override { return loadInventory(unit); }
+
+    void Describe(engine::Fields& fields) override;
+    void Created() override;
+
+private:
+    void on_owner_die();
+    void take_loot();
+
+    std::string chestKey;                         // of the level's loot list
+    engine::Ref<engine::Collider> chestCollider;  // switched off while there is nothing to take
+    GameEvent::EventConnection die_connection;
+};

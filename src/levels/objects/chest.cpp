@@ -1,0 +1,32 @@
+#include "levels/objects/chest.h"
+
+#include "characters/game_player.h"
+#include "characters/player.h"
+#include "levels/aids/adaptive_assist.h"
+
+void Chest::StartInteraction(GamePlayer* player) {
+    if (player && !was_opened) player->RunPlayerActionEvent(PlayerActionEvent::OpenDungeonChest);
+    ChestBase::StartInteraction(player);
+}
+
+void Chest::onFirstOpen(GamePlayer* player) {
+    ChestBase::onFirstOpen(player);
+    if (Player* const hero = Player::Instance()) hero->Assist().TryInjectExtraPotion(*this);
+
+    for (std::int32_t i = 0; i < inventory.GetNumSlots(SlotType::Inventory); ++i) {
+        const SlotIdentifier slot{SlotType::Inventory, i};
+        const auto item = inventory.GetItem(slot);
+        if (!item || item->ItemType() != ItemType::Gold) continue;
+        if (const std::int32_t extra = extraGold(inventory.GetNumItems(slot)); extra > 0)
+            inventory.AddItemsCount(slot, extra);
+    }
+}
+
+void Chest::saveState(BinaryUnit& unit) {
+    unit.Stream().WriteBool(was_opened);
+    inventory.SaveInventory(unit);
+}
+
+bool Chest::Load(BinaryUnit& unit) {
+    return unit.Stream().ReadBool(was_opened) && loadInventory(unit);
+}
