@@ -47,7 +47,8 @@ void Icon::Load(const XmlNode& element, std::string_view complaint) {
     if (const std::string name = XmlExtensions::GetAttributeString(element, "icon"); !name.empty())
         address += '[' + name + ']';
     AssetsManager::LoadAsync<engine::Sprite>(
-        address, [place = sprite, failure = std::string(complaint) + address](LoadResult, const auto& loaded) {
+        address,
+        [place = sprite, failure = std::string(complaint) + address](LoadResult, const auto& loaded) {
             *place = loaded;
             if (!loaded) GameLog::Error(failure);
         });

@@ -14,7 +14,9 @@ struct Reward {
     std::vector<std::uint16_t> Items{};
 
     /// How many things a window has to show.
-    int RewardsCount() const { return (Gold != 0) + (Diamonds != 0) + (Exp != 0) + static_cast<int>(Items.size()); }
+    int RewardsCount() const {
+        return (Gold != 0) + (Diamonds != 0) + (Exp != 0) + static_cast<int>(Items.size());
+    }
     bool IsEmpty() const { return RewardsCount() == 0; }
 
     /// From the children of an element. Throws an AssetLoadException.

@@ -4,7 +4,8 @@
 
 #include "levels/level.h"
 
-/// How often the player may fight in the arena, and how he did. Placeholder: each fight is a warm-up, and none counts.
+/// How often the player may fight in the arena, and how he did. Placeholder: each fight is a warm-up, and
+/// none counts.
 namespace ArenaManager {
 
 enum class FightDifficulty : std::int32_t { Warmup, Competition, Unequal };

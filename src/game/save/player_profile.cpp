@@ -21,11 +21,11 @@
 #include "game/start/game_system.h"
 #include "items/inventory/inventory_manager.h"
 #include "items/inventory/potion_slot_manager.h"
+#include "levels/aids/shrine_cards_manager.h"
 #include "levels/level.h"
+#include "levels/levels_statistics.h"
 #include "levels/map/levels_manager.h"
 #include "levels/run/test_level.h"
-#include "levels/levels_statistics.h"
-#include "levels/aids/shrine_cards_manager.h"
 #include "rules/balance/game_variables.h"
 #include "rules/game_state.h"
 #include "services/apps_flyer_manager.h"
@@ -71,7 +71,8 @@ constexpr Blocks::Owner kOwners[] = {
     {Type::PlayerCurrency, [](BinaryUnit& unit) { GamePlayer().PlayerInventory().SaveGoldAndDiamonds(unit); },
      [](BinaryUnit& unit) { return GamePlayer().PlayerInventory().LoadGoldAndDiamonds(unit); }},
     {Type::MasteryManager},
-    {Type::LevelsData, LevelsManager::SaveLevelsData, LevelsManager::LoadLevelsData, LevelsManager::CreateDefaultLevelsData},
+    {Type::LevelsData, LevelsManager::SaveLevelsData, LevelsManager::LoadLevelsData,
+     LevelsManager::CreateDefaultLevelsData},
     {Type::StoresManager},
     {Type::TownChest, [](BinaryUnit& unit) { GamePlayer().TownChest().SaveInventory(unit); },
      [](BinaryUnit& unit) { return GamePlayer().LoadTownChest(unit); }},
@@ -240,8 +241,7 @@ void load_player() {
               Type::TownChest, Type::TownBuildingsLocked, Type::MagicChest, Type::IAPStore,
               Type::ArenaManager, Type::LevelsStatistics, Type::PotionSlots})
             Blocks::Read(type);
-        if (HasSavedLevel() && !choose_saved_level())
-            Kept().is_player_dead = true;
+        if (HasSavedLevel() && !choose_saved_level()) Kept().is_player_dead = true;
     }
     Blocks::Read(Type::ActiveQuests);
     Blocks::Read(Type::TutorialManager);

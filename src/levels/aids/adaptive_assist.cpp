@@ -20,7 +20,8 @@ template <class Config>
 bool is_struggling(const Config& config) {
     const Level* const level = Level::Instance();
     if (!config.Enabled || !level || level->TotalEnemyCount() <= 0) return false;
-    const float defeated = static_cast<float>(level->DeadEnemyCount()) / static_cast<float>(level->TotalEnemyCount());
+    const float defeated =
+        static_cast<float>(level->DeadEnemyCount()) / static_cast<float>(level->TotalEnemyCount());
     return defeated >= config.EnemiesDefeatedThreshold &&
            PlayerProfile::GamePlayer().HPPercent() <= config.PlayerHPThreshold;
 }
@@ -38,7 +39,8 @@ void AdaptiveAssist::OnLevelStart(LevelDifficulty difficulty) {
     if (!AdaptiveAssistManager::IsAssistAllowed()) return;
     config = AdaptiveAssistManager::GetParameters(difficulty);
     level_start_time = engine::Clock::Time();
-    if (const auto* const statistics = LevelsStatistics::GetLevelStatistics()) lose_streak = statistics->LoseStreak;
+    if (const auto* const statistics = LevelsStatistics::GetLevelStatistics())
+        lose_streak = statistics->LoseStreak;
 }
 
 void AdaptiveAssist::OnLevelComplete() {
@@ -81,7 +83,8 @@ void AdaptiveAssist::ModifyDamageToPlayer(Damage& damage) const {
     const float reduction =
         sum(config.RetryAssist.DamageReceivedReduction, config.InLevelAssist.DamageReceivedReduction);
     if (reduction <= 0 || damage.damage == 0) return;
-    damage.damage = std::max<std::uint64_t>(1, scaled(damage.damage, 1 - std::min(reduction, kMaxDamageReduction)));
+    damage.damage =
+        std::max<std::uint64_t>(1, scaled(damage.damage, 1 - std::min(reduction, kMaxDamageReduction)));
 }
 
 void AdaptiveAssist::ModifyDamageFromPlayer(Damage& damage) const {

@@ -31,7 +31,8 @@ public:
 
 private:
     static bool list_values(const auto& save, auto& assist) {
- return save(assist.extra_drops_given_this_level, assist.retry_counted_this_attempt); }
+        return save(assist.extra_drops_given_this_level, assist.retry_counted_this_attempt);
+    }
     /// What both kinds of help add up to now.
     float sum(float for_each_retry, float in_level) const;
 

@@ -82,7 +82,8 @@ void Reset() {
 }
 
 void Load(const XmlNode& root) {
-    LevelDocuments::ExpectTag(root, "AdaptiveAssistParameters", "AdaptiveAssistManager::Load: wrong xml tag: ");
+    LevelDocuments::ExpectTag(root, "AdaptiveAssistParameters",
+                              "AdaptiveAssistManager::Load: wrong xml tag: ");
     state.parameters.clear();
     if (const XmlNode* settings = Find(root, "GlobalSettings"))
         read(*settings, "DisableAfterRunsCount", state.disable_after_completes_count);

@@ -13,7 +13,8 @@ using namespace XmlExtensions;
 void ShrineCard::Load(const XmlNode& element) {
     LevelDocuments::ExpectTag(element, "Card", "ShrineCard::Load: wrong xml tag: ");
     card_type = GetCardType(GetAttributeString(element, "type"));
-    if (const XmlNode* node = Find(element, "Icon")) icon.Load(*node, "ShrineCard::Load: can't load icon at ");
+    if (const XmlNode* node = Find(element, "Icon"))
+        icon.Load(*node, "ShrineCard::Load: can't load icon at ");
     if (const XmlNode* node = Find(element, "PointColor"))
         point_color = LevelDocuments::ParseHtmlColor(GetValueString(*node)).value_or(point_color);
     if (const XmlNode* node = Find(element, "Title")) title_key = Unicode::ToLower(GetValueString(*node));
@@ -21,9 +22,11 @@ void ShrineCard::Load(const XmlNode& element) {
     try {
         EffectList list;
         list.Load(element, EffectList::EffectSource::Card);
-        effects = list.CreateDataList(0, CharacterEffectInfo::EffectMagicType::Simple, CharacterGroup::Unknown);
+        effects =
+            list.CreateDataList(0, CharacterEffectInfo::EffectMagicType::Simple, CharacterGroup::Unknown);
     } catch (AssetLoadException& error) {
-        error.AddMessage("ShrineCard::Load:: unable load effects for card " + std::string(engine::EnumText(card_type)));
+        error.AddMessage("ShrineCard::Load:: unable load effects for card " +
+                         std::string(engine::EnumText(card_type)));
         throw;
     }
 }

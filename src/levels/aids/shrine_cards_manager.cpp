@@ -45,11 +45,12 @@ void Reset() {
 
 void Load(const XmlNode& root) {
     LevelDocuments::ExpectTag(root, "ShrineCards", "ShrineCardsManager::Load: wrong xml tag: ");
-    LevelDocuments::LoadEach(root, "Card", "ShrineCardsManager::Load: can't load card", [](const XmlNode& element) {
-        ShrineCard card;
-        card.Load(element);
-        state.cards[index_of(card.CardType())] = card;
-    });
+    LevelDocuments::LoadEach(root, "Card", "ShrineCardsManager::Load: can't load card",
+                             [](const XmlNode& element) {
+                                 ShrineCard card;
+                                 card.Load(element);
+                                 state.cards[index_of(card.CardType())] = card;
+                             });
     state.current_card_level = {};
 }
 
@@ -71,7 +72,8 @@ std::vector<const ShrineCard*> GetRandomCards(std::int32_t count) {
         return candidates;
     }
     while (std::ssize(offer) < count) {
-        const auto index = GameRandom::Rand(0, static_cast<std::int32_t>(candidates.size()), GameRandom::Main);
+        const auto index =
+            GameRandom::Rand(0, static_cast<std::int32_t>(candidates.size()), GameRandom::Main);
         offer.push_back(std::exchange(candidates[static_cast<std::size_t>(index)], candidates.back()));
         candidates.pop_back();
     }
@@ -90,7 +92,8 @@ void ClearEffects() {
 
 void Save(BinaryUnit& unit) {
     unit.Stream().WriteInt32(static_cast<std::int32_t>(kNumCards));
-    for (const std::int32_t level : state.current_card_level) unit.Stream().WriteByte(static_cast<std::uint8_t>(level));
+    for (const std::int32_t level : state.current_card_level)
+        unit.Stream().WriteByte(static_cast<std::uint8_t>(level));
 }
 
 bool Load(BinaryUnit& unit) {

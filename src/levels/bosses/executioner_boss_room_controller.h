@@ -32,7 +32,8 @@ public:
         void release_prisoners();
 
         engine::Ref<engine::SceneObject> enemyGroup;
-        std::unique_ptr<PositionAnimation> openAnimation = std::make_unique<PositionAnimation>();  // of its door
+        std::unique_ptr<PositionAnimation> openAnimation =
+            std::make_unique<PositionAnimation>();  // of its door
         bool is_opened = false;
         std::vector<engine::Ref<LevelAISpawner>> spawners;    // known once it is open
         std::vector<engine::Ref<LevelAISpawner>> unreleased;  // their enemy hasn't come yet

@@ -10,7 +10,8 @@ void LinkCellLinks::ConnectionObjects::Describe(engine::Fields& fields) {
 
 void LinkCellLinks::ConnectionObjects::Show(CellConnectionType type) const {
     // The chosen ones last: an object may stand in two lists.
-    const SceneObjects* const lists[] = {&noneConnectionObjects, &normalConnectionObjects, &tubeConnectionObjects};
+    const SceneObjects* const lists[] = {&noneConnectionObjects, &normalConnectionObjects,
+                                         &tubeConnectionObjects};
     const SceneObjects* const chosen = lists[static_cast<int>(type)];
     for (const SceneObjects* list : lists)
         if (list != chosen) SetActive(*list, false);
@@ -25,7 +26,8 @@ void LinkCellLinks::Describe(engine::Fields& fields) {
 }
 
 void LinkCellLinks::SetConnectionTypes(std::string_view digits) {
-    const ConnectionObjects* const sides[] = {&leftConnection, &rightConnection, &topConnection, &bottomConnection};
+    const ConnectionObjects* const sides[] = {&leftConnection, &rightConnection, &topConnection,
+                                              &bottomConnection};
     for (std::size_t i = 0; i < digits.size(); ++i) {
         if (digits[i] < '0' || digits[i] > '2') continue;
         sides[i < std::size(sides) ? i : 0]->Show(static_cast<CellConnectionType>(digits[i] - '0'));

@@ -47,7 +47,8 @@ public:
     void Describe(engine::Fields& fields) override;
 
 private:
-    CellConnectionType leftConnectionType{}, rightConnectionType{}, topConnectionType{}, bottomConnectionType{};
+    CellConnectionType leftConnectionType{}, rightConnectionType{}, topConnectionType{},
+        bottomConnectionType{};
 };
 
 /// An author's note that a room is the first or the last. The game doesn't read it.

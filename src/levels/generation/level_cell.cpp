@@ -50,11 +50,12 @@ void LevelCell::Variation::Load(const XmlNode& element) {
 void LevelCell::Load(const XmlNode& element) {
     Id = GetAttributeUShort(element, "id");
     Name = GetAttributeString(element, "name");
-    LoadEach(element, "Variation", "LevelCell::Load: Can't load variation for cell " + Name, [&](const XmlNode& node) {
-        Variation variation;
-        variation.Load(node);
-        Variations.Add(std::move(variation), GetAttributeFloat(node, "chance"));
-    });
+    LoadEach(element, "Variation", "LevelCell::Load: Can't load variation for cell " + Name,
+             [&](const XmlNode& node) {
+                 Variation variation;
+                 variation.Load(node);
+                 Variations.Add(std::move(variation), GetAttributeFloat(node, "chance"));
+             });
 }
 
 const LevelCell::Variation* LevelCell::GetVariation(GameRandom::RandomType stream) const {

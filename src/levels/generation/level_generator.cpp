@@ -58,7 +58,8 @@ void LevelGenerator::lay_out() {
     if (const LevelScheme* const scheme =
             LevelSchemesManager::GetLevelScheme(info ? info->LevelScheme() : "LevelScheme_library_01")) {
         level_type = scheme->LevelType;
-        for (std::uint32_t number = 0; const auto& section : scheme->Sections) lay_out_section(section, ++number);
+        for (std::uint32_t number = 0; const auto& section : scheme->Sections)
+            lay_out_section(section, ++number);
     }
     need_generate_nav_mesh = true;
 }
@@ -69,7 +70,8 @@ void LevelGenerator::lay_out_section(const LevelScheme::Section& section, std::u
     if (!scheme) return;
     for (const LevelScheme::Cell& cell : scheme->Cells) lay_out_cell(cell);
     request(scheme->GetEnemyPrefabKey(GameRandom::Level), {level_object, number << 16 | kEnemySet << 8});
-    request(scheme->GetUniqueChestPrefabKey(GameRandom::Level), {level_object, number << 16 | kChestSet << 8});
+    request(scheme->GetUniqueChestPrefabKey(GameRandom::Level),
+            {level_object, number << 16 | kChestSet << 8});
 }
 
 void LevelGenerator::lay_out_cell(const LevelScheme::Cell& cell) {
@@ -87,7 +89,8 @@ void LevelGenerator::lay_out_cell(const LevelScheme::Cell& cell) {
 
     for (std::uint32_t index = 0; const auto& collection : variation->PrefabCollections) {
         const LevelCell::Prefab prefab = collection.GetPrefab(GameRandom::Level);
-        const std::uint32_t id = std::uint32_t{cell.SchemeId} << 24 | std::uint32_t{prefab.Id} << 16 | index++ << 8;
+        const std::uint32_t id =
+            std::uint32_t{cell.SchemeId} << 24 | std::uint32_t{prefab.Id} << 16 | index++ << 8;
         request(prefab.Address, {object, id, cell.CellType, cell.ConnectionTypes});
     }
 }

@@ -8,11 +8,11 @@
 #include "events/event.h"
 #include "levels/generation/level_scheme.h"
 
-/// Puts the chosen level together from its layout. Every choice is drawn from the seed in a fixed order, so the
-/// same seed gives the same rooms, and the same ids to the objects that are saved.
+/// Puts the chosen level together from its layout. Every choice is drawn from the seed in a fixed order, so
+/// the same seed gives the same rooms, and the same ids to the objects that are saved.
 ///
-/// `Generate` only asks for the pieces. When the last has arrived, `Update` builds the walkable ground and sets
-/// the player down; until then he is switched off.
+/// `Generate` only asks for the pieces. When the last has arrived, `Update` builds the walkable ground and
+/// sets the player down; until then he is switched off.
 class LevelGenerator {
 public:
     /// All that it makes hangs below the level's object, which must be the one that owns it.

@@ -52,10 +52,10 @@ void LevelScheme::Scheme::Load(const XmlNode& element) {
     if (const XmlNode* cells = Find(element, "Cells"))
         LoadEach(*cells, "Cell", "LevelScheme.Scheme::Load: Can't load cell",
                  [&](const XmlNode& cell) { Cells.emplace_back().Load(cell); });
-    EnemyPrefabs =
-        load_sets(Find(element, "EnemySchemes"), "EnemyScheme", "LevelScheme.Scheme::Load: enemy should have name");
-    UniqueChestPrefabs =
-        load_sets(Find(element, "Chests"), "Chest", "LevelScheme.Scheme::Load: chest prefab should have name");
+    EnemyPrefabs = load_sets(Find(element, "EnemySchemes"), "EnemyScheme",
+                             "LevelScheme.Scheme::Load: enemy should have name");
+    UniqueChestPrefabs = load_sets(Find(element, "Chests"), "Chest",
+                                   "LevelScheme.Scheme::Load: chest prefab should have name");
 }
 
 std::string LevelScheme::Scheme::GetEnemyPrefabKey(GameRandom::RandomType stream) const {
@@ -96,17 +96,20 @@ void Reset() {
 
 void Load(const XmlNode& root) {
     ExpectTag(root, "LevelSchemes", "LevelSchemesManager::Load: wrong xml tag: ");
-    LoadEach(root, "LevelScheme", "LevelSchemesManager::Load: can't load level scheme", [](const XmlNode& element) {
-        LevelScheme scheme;
-        scheme.Load(element);
-        if (!schemes.Add(scheme.Name, scheme))
-            throw AssetLoadException("LevelSchemesManager::Load: dublicate level name = " + scheme.Name);
-    });
+    LoadEach(
+        root, "LevelScheme", "LevelSchemesManager::Load: can't load level scheme",
+        [](const XmlNode& element) {
+            LevelScheme scheme;
+            scheme.Load(element);
+            if (!schemes.Add(scheme.Name, scheme))
+                throw AssetLoadException("LevelSchemesManager::Load: dublicate level name = " + scheme.Name);
+        });
 }
 
 const LevelScheme* GetLevelScheme(std::string_view name) {
     const LevelScheme* const scheme = schemes.Find(name);
-    if (!scheme) GameLog::Error("LevelSchemesManager::GetLevelScheme Can't find level scheme " + std::string(name));
+    if (!scheme)
+        GameLog::Error("LevelSchemesManager::GetLevelScheme Can't find level scheme " + std::string(name));
     return scheme;
 }
 

@@ -51,7 +51,8 @@ void SimpleNodeSelector::Select() {
         if (!node.Node) continue;
         node.Node->SetActive(&node == &chosen);
         if (&node == &chosen) continue;
-        for (auto* spawner : node.Node->FindAllBelow<LevelAISpawnerBase>(Inactive::Included)) spawner->SetUnused();
+        for (auto* spawner : node.Node->FindAllBelow<LevelAISpawnerBase>(Inactive::Included))
+            spawner->SetUnused();
     }
 }
 

@@ -29,7 +29,15 @@ private:
 /// generator does among the entries of the documents. The game doesn't call it.
 class RandomNodeSelector : public engine::Component {
 public:
-    enum class ShemeNodeType : std::int32_t { Scheme, Variation, Prefab, Decor, Chest, EnemyScheme, UniqueChest };
+    enum class ShemeNodeType : std::int32_t {
+        Scheme,
+        Variation,
+        Prefab,
+        Decor,
+        Chest,
+        EnemyScheme,
+        UniqueChest
+    };
     enum class GenerationMode : std::int32_t { Normal, CellShowAll };
 
     void Select(GenerationMode mode);

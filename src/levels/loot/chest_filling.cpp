@@ -19,7 +19,8 @@ using LevelLootGenerator::Items;
 
 Chests of_type(std::span<Chest* const> chests, ChestType type) {
     Chests group;
-    std::ranges::copy_if(chests, std::back_inserter(group), [&](Chest* chest) { return chest->ChestType() == type; });
+    std::ranges::copy_if(chests, std::back_inserter(group),
+                         [&](Chest* chest) { return chest->ChestType() == type; });
     return group;
 }
 
@@ -38,7 +39,8 @@ std::uint64_t split(const Chests& chests, const ItemInfo* kind, std::uint64_t am
         if (chests[i]->EmptyCells() <= 0) continue;
         std::uint64_t heap = amount;
         if (const std::size_t chests_left = chests.size() - i; chests_left > 1)
-            heap = share_of(amount, 1 / static_cast<float>(chests_left) * GameRandom::Rand(0.8f, 1.2f, GameRandom::Main));
+            heap = share_of(
+                amount, 1 / static_cast<float>(chests_left) * GameRandom::Rand(0.8f, 1.2f, GameRandom::Main));
         heap = std::min<std::uint64_t>(heap, std::numeric_limits<std::int32_t>::max());
         if (heap == 0) continue;
         chests[i]->AddItem(kind->CreateData(1, ItemQuality::Common), static_cast<std::int32_t>(heap));
@@ -81,7 +83,9 @@ void FillChests(std::span<Chest* const> chests, const LevelInfo& level, std::uin
     std::uint64_t gold = GetGoldCount(player_level, recommended);
     std::uint64_t diamonds = GetDiamondsCount(player_level, recommended);
     std::uint64_t keys = level.GenerateMagicKey() ? GetMagicKeysCount(player_level, recommended) : 0;
-    const auto put_gold = [&](const Chests& group, std::uint64_t part) { gold -= part - split(group, coin, part); };
+    const auto put_gold = [&](const Chests& group, std::uint64_t part) {
+        gold -= part - split(group, coin, part);
+    };
     for (const Chests* group : {&epic, &top, &regular, &low}) keys = split(*group, key, keys);
 
     // Each round takes in the next worse chests, and what the round before could not place.
@@ -91,7 +95,8 @@ void FillChests(std::span<Chest* const> chests, const LevelInfo& level, std::uin
     GetTopDressedItems(player_level, recommended, level.TopAdditionalDressedItems(), items);
     GetBooks(player_level, recommended, items);
     distribute(open, items);
-    for (const Chests* group : {&std::as_const(open), &regular, &low}) diamonds = split(*group, diamond, diamonds);
+    for (const Chests* group : {&std::as_const(open), &regular, &low})
+        diamonds = split(*group, diamond, diamonds);
     put_gold(open, share_of(gold, balance.TopChestsGoldPercent.Rand()));
 
     append(open, regular);

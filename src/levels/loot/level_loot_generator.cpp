@@ -25,7 +25,8 @@ using ByBand = std::array<T, 4>;
 
 constexpr ByBand<float> kGoldFactors{0.8f, 1, 1.25f, 1.5f};
 constexpr ByBand<ItemQualityRange> kBookQualities{{{Common, Good}, {Good, Rare}, {Good, Epic}, {Good, Epic}}};
-constexpr ByBand<ItemQualityRange> kTopQualities{{{Good, Good}, {Good, Rare}, {Good, Rare}, {Rare, Legendary}}};
+constexpr ByBand<ItemQualityRange> kTopQualities{
+    {{Good, Good}, {Good, Rare}, {Good, Rare}, {Rare, Legendary}}};
 constexpr ByBand<RangeInt> kCommonCounts{{{2, 6}, {3, 7}, {4, 8}, {6, 11}}};
 
 struct DressedItemsGenParameters {
@@ -38,7 +39,8 @@ const auto& balance() {
     return GameVariables::LevelLootGeneration;
 }
 
-/// The first of these bands that holds the difference. The data may leave gaps between them, or let them overlap.
+/// The first of these bands that holds the difference. The data may leave gaps between them, or let them
+/// overlap.
 std::optional<Band> find_band(std::uint64_t player_level, std::uint64_t dungeon_level,
                               std::initializer_list<Band> order) {
     const ByBand<RangeInt> ranges{balance().PlayerLevelIsTooHigh, balance().PlayerLevelFits,
@@ -56,7 +58,8 @@ std::int32_t draw_inclusive(RangeInt range) {
     return GameRandom::Rand(range.Min, range.Max + 1, GameRandom::Main);
 }
 
-std::uint64_t draw_amount(std::uint64_t player_level, std::uint64_t dungeon_level, const ByBand<RangeInt>& ranges) {
+std::uint64_t draw_amount(std::uint64_t player_level, std::uint64_t dungeon_level,
+                          const ByBand<RangeInt>& ranges) {
     std::int32_t amount = draw_inclusive(ranges[TooHigh]);
     if (const auto band = find_band(player_level, dungeon_level, {Fits, IsLess, TooSmall}))
         amount = draw_inclusive(ranges[*band]);
@@ -75,7 +78,8 @@ void draw_items(const Candidates& candidates, std::int32_t count, Items& items) 
 }
 
 RangeUlong item_levels(std::uint64_t player_level, std::uint64_t dungeon_level, RangeInt spread) {
-    if (std::cmp_less_equal(player_level, balance().PlayerEarlyLevel)) spread = balance().PlayerItemsEarlyLevelSpread;
+    if (std::cmp_less_equal(player_level, balance().PlayerEarlyLevel))
+        spread = balance().PlayerItemsEarlyLevelSpread;
     const auto below = static_cast<std::uint64_t>(std::abs(std::int64_t{spread.Min}));
     const bool is_too_high = band_for_items(player_level, dungeon_level) == TooHigh;
     return {dungeon_level > below ? dungeon_level - below : 1,
@@ -87,7 +91,8 @@ void draw_dressed_items(std::uint64_t player_level, const DressedItemsGenParamet
     OrderedMap<ItemSubType, Candidates> by_sort;
     for (const ItemType type : {ItemType::Weapon, ItemType::Shield, ItemType::Clothes})
         for (const ItemInfo* info : ItemsManager::GetInfoList(type))
-            if (info->HasTag(ItemTag::Chest) && (!info->HasLevel() || info->Level().Intersect(wanted.Levels)) &&
+            if (info->HasTag(ItemTag::Chest) &&
+                (!info->HasLevel() || info->Level().Intersect(wanted.Levels)) &&
                 info->GetPossibleItemQuality().Intersects(wanted.QualityRange))
                 by_sort[info->SubType()].Add(info, info->ChestChance());
 
@@ -106,8 +111,9 @@ void draw_dressed_items(std::uint64_t player_level, const DressedItemsGenParamet
 
 std::uint64_t GetGoldCount(std::uint64_t player_level, std::uint64_t dungeon_level) {
     const auto level = static_cast<float>(dungeon_level);
-    const std::uint64_t gold = balance().GoldBase.Rand() + dungeon_level * balance().GoldLevelAdd +
-                               Amounts::Whole(static_cast<float>(balance().GoldLevelAdd) * 0.02f * level * level);
+    const std::uint64_t gold =
+        balance().GoldBase.Rand() + dungeon_level * balance().GoldLevelAdd +
+        Amounts::Whole(static_cast<float>(balance().GoldLevelAdd) * 0.02f * level * level);
     const auto band = find_band(player_level, dungeon_level, {TooHigh, IsLess, TooSmall});
     return band ? Amounts::Whole(static_cast<float>(gold) * kGoldFactors[*band]) : gold;
 }
@@ -127,7 +133,8 @@ std::uint64_t GetMagicKeysCount(std::uint64_t player_level, std::uint64_t dungeo
 void GetGems(std::uint64_t player_level, std::uint64_t dungeon_level, Items& items) {
     const ByBand<RangeInt> counts{balance().GemsPlayerLevelIsTooHigh, balance().GemsPlayerLevelFits,
                                   balance().GemsPlayerLevelIsLess, balance().GemsPlayerLevelIsTooSmall};
-    draw_items(all_of(ItemType::Gem), draw_inclusive(counts[band_for_items(player_level, dungeon_level)]), items);
+    draw_items(all_of(ItemType::Gem), draw_inclusive(counts[band_for_items(player_level, dungeon_level)]),
+               items);
 }
 
 void GetBooks(std::uint64_t player_level, std::uint64_t dungeon_level, Items& items) {

@@ -6,8 +6,8 @@
 
 #include "items/item_data.h"
 
-/// What there is to find in a dungeon. A player below the dungeon's level finds more and better things, one far
-/// above it fewer. The seed has no part in it.
+/// What there is to find in a dungeon. A player below the dungeon's level finds more and better things, one
+/// far above it fewer. The seed has no part in it.
 namespace LevelLootGenerator {
 
 using Items = std::vector<std::shared_ptr<ItemData>>;

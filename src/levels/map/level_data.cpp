@@ -34,8 +34,8 @@ void LevelData::AddRewardToInventory(HumanInventory& inventory) const {
 
 void LevelData::FillLootLists() {
     character_loot_lists.clear();
-    const RangeUlong levels =
-        UtilsMath::GetRangeUlongWithSpread(Level(), GameVariables::AI.ItemsLevelGenerationSpread, 0, UINT64_MAX);
+    const RangeUlong levels = UtilsMath::GetRangeUlongWithSpread(
+        Level(), GameVariables::AI.ItemsLevelGenerationSpread, 0, UINT64_MAX);
     for (const auto& [chest_key, list_name] : info->CharacterLootLists()) {
         if (std::ranges::count(character_loot_lists, chest_key, &LootList::chest_key) > 0)
             GameLog::Error("LevelData::Load: FillLootLists: dublicate chest key " + chest_key);

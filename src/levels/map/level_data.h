@@ -13,8 +13,8 @@
 
 class HumanInventory;
 
-/// What belongs to a level in this player's game: from where he has started it, what it pays him, and what its
-/// bosses carry in the present run.
+/// What belongs to a level in this player's game: from where he has started it, what it pays him, and what
+/// its bosses carry in the present run.
 class LevelData {
 public:
     explicit LevelData(const LevelInfo& level_info) : info(&level_info) {}

@@ -22,7 +22,8 @@ void LevelInfo::Load(const XmlNode& element) {
 }
 
 void LevelInfo::load_look(const XmlNode& element) {
-    if (const XmlNode* node = Find(element, "SelectorType")) selector_type = GetSelectorType(GetValueString(*node));
+    if (const XmlNode* node = Find(element, "SelectorType"))
+        selector_type = GetSelectorType(GetValueString(*node));
     if (const XmlNode* node = Find(element, "Fog")) enable_fog = GetValueBool(*node);
     if (const XmlNode* node = Find(element, "CharacterLightsMode"))
         character_lights_mode = GetCharacterLightsMode(GetValueString(*node));

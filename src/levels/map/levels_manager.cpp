@@ -67,23 +67,26 @@ void Reset() {
 
 void Load(const XmlNode& root) {
     LevelDocuments::ExpectTag(root, "Levels", "LevelManager::Load: wrong xml tag: ");
-    LevelDocuments::LoadEach(root, "Level", "LevelManager::Load: can't load level", [](const XmlNode& element) {
-        LevelInfo info;
-        info.Load(element);
-        if (!state->levels_info.Add(info.Id(), info))
-            throw AssetLoadException("LevelManager::Load: dublicate level id = " + std::to_string(info.Id()));
-    });
+    LevelDocuments::LoadEach(root, "Level", "LevelManager::Load: can't load level",
+                             [](const XmlNode& element) {
+                                 LevelInfo info;
+                                 info.Load(element);
+                                 if (!state->levels_info.Add(info.Id(), info))
+                                     throw AssetLoadException("LevelManager::Load: dublicate level id = " +
+                                                              std::to_string(info.Id()));
+                             });
 }
 
 void LoadMapLevels(const XmlNode& root) {
     LevelDocuments::ExpectTag(root, "MapLevels", "LevelManager::LoadMapLevels: wrong xml tag: ");
-    LevelDocuments::LoadEach(root, "Level", "LevelManager::LoadMapLevels: can't load level", [](const XmlNode& element) {
-        MapLevel point;
-        point.Load(element);
-        if (!state->map_levels.Add(point.Id(), point))
-            throw AssetLoadException("LevelManager::LoadMapLevels: dublicate map level id = " +
-                                     std::to_string(point.Id()));
-    });
+    LevelDocuments::LoadEach(
+        root, "Level", "LevelManager::LoadMapLevels: can't load level", [](const XmlNode& element) {
+            MapLevel point;
+            point.Load(element);
+            if (!state->map_levels.Add(point.Id(), point))
+                throw AssetLoadException("LevelManager::LoadMapLevels: dublicate map level id = " +
+                                         std::to_string(point.Id()));
+        });
 }
 
 bool IsLoaded() {

@@ -15,12 +15,14 @@ void MapLevel::Load(const XmlNode& element) {
     id = GetAttributeUShort(element, "id");
     if (id == 0) throw AssetLoadException("MapLevel::Load: map level should have id");
     if (const XmlNode* node = Find(element, "DefaultLevel")) default_level_id = GetValueUShort(*node);
-    if (const XmlNode* node = Find(element, "DefaultState")) default_state = GetLevelState(GetValueString(*node));
+    if (const XmlNode* node = Find(element, "DefaultState"))
+        default_state = GetLevelState(GetValueString(*node));
     if (const XmlNode* node = Find(element, "OpenMapLevels")) {
         const std::string text = GetValueString(*node);
         for (const std::string_view part : engine::SplitList(text)) {
             const auto opened = engine::ParseNumber<std::uint16_t>(part);
-            if (!opened) throw AssetLoadException("MapLevel::Load: OpenMapLevels: no id: " + std::string(part));
+            if (!opened)
+                throw AssetLoadException("MapLevel::Load: OpenMapLevels: no id: " + std::string(part));
             open_map_levels.push_back(*opened);
         }
     }

@@ -38,7 +38,9 @@ public:
     static State GetLevelState(std::string_view text);
 
 private:
-    static bool list_values(const auto& save, auto& point) { return save(point.state, point.level_id, point.is_marked); }
+    static bool list_values(const auto& save, auto& point) {
+        return save(point.state, point.level_id, point.is_marked);
+    }
 
     std::uint16_t id = 0;
     std::uint16_t default_level_id = 0;

@@ -58,8 +58,8 @@ bool ChestBase::loadInventory(BinaryUnit& unit) {
 }
 
 std::int32_t ChestBase::extraGold(std::int32_t count) {
-    const float share =
-        PlayerProfile::GamePlayer().PlayerStats().GetFloatParameterValue(CharacterParameterType::AdditionalGold);
+    const float share = PlayerProfile::GamePlayer().PlayerStats().GetFloatParameterValue(
+        CharacterParameterType::AdditionalGold);
     if (share < std::numeric_limits<float>::epsilon()) return 0;
     // Halves go to the even neighbour.
     return engine::ToInteger<std::int32_t>(std::nearbyint(share * static_cast<float>(count))).value_or(0);

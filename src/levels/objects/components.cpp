@@ -15,5 +15,6 @@
 void AddLevelObjectComponents(engine::ComponentList& list) {
     list.Add<InteractableObject, InteractableObjectAnimationEventsReciever>();
     list.Add<Chest, CharacterLevelChest, Door, BreakingWall, Shrine, InteractableTrap, ChestPoisonTrap>();
-    list.Add<PlayerStartPoint, LevelTrigger, StartLevelTrigger, EndLevelTrigger, OnLevelAction, OnPlayerEvent>();
+    list.Add<PlayerStartPoint, LevelTrigger, StartLevelTrigger, EndLevelTrigger, OnLevelAction,
+             OnPlayerEvent>();
 }

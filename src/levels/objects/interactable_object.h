@@ -26,7 +26,9 @@ public:
     void SetSelectionObjectsLayer(int layer);
 
     Vec3 Position() const override { return Object().Position(); }
-    InteractionSetup GetInteractionSetup(const CharacterBase&) const override { return {Position(), 0.5f, 0}; }
+    InteractionSetup GetInteractionSetup(const CharacterBase&) const override {
+        return {Position(), 0.5f, 0};
+    }
     bool NeedShowTooltip() const override { return false; }
     std::string Tooltip() const override { return {}; }
 

@@ -17,7 +17,8 @@ engine::SceneObject* PlayerStartPoint::StartPoint() {
         return nullptr;
     }
     if (instances.size() > 1)
-        GameLog::Error("PlayerStartPoint: Too many start points in scene: " + std::to_string(instances.size()));
+        GameLog::Error("PlayerStartPoint: Too many start points in scene: " +
+                       std::to_string(instances.size()));
     return &instances.front()->Object();
 }
 

@@ -79,7 +79,8 @@ void Shrine::set_activated() {
 
 void Shrine::show_color() {
     if (shrineBasementRenderer)
-        shrineBasementRenderer->OverrideColor(activeAnimation->ColorParameterName(), activeAnimation->Color());
+        shrineBasementRenderer->OverrideColor(activeAnimation->ColorParameterName(),
+                                              activeAnimation->Color());
 }
 
 void Shrine::saveState(BinaryUnit& unit) {

@@ -38,7 +38,8 @@ private:
     engine::Ref<engine::Shape> shrineBasementRenderer;
     engine::Asset<engine::Material> activeMaterial;
     engine::SoundId ambientSound;
-    std::unique_ptr<MaterialsColorCurvedAnimation> activeAnimation = std::make_unique<MaterialsColorCurvedAnimation>();
+    std::unique_ptr<MaterialsColorCurvedAnimation> activeAnimation =
+        std::make_unique<MaterialsColorCurvedAnimation>();
     float detection_radius = 5;  // compared with the square of the distance
 
     bool was_detected = false;

@@ -25,7 +25,8 @@ void TrapBase::Update() {
 void TrapBase::Trigger(CharacterBase* character) {
     if (!trap_settings || !GameRandom::CheckChance(trap_settings->TriggerChance, GameRandom::Main)) return;
     if (trapSound) SoundManager::PlaySound3D(Object().Position(), trapSound);
-    if (!trap_settings->VFXPath.empty()) AssetsManager::InstantiateAsync(trap_settings->VFXPath, Object().Position());
+    if (!trap_settings->VFXPath.empty())
+        AssetsManager::InstantiateAsync(trap_settings->VFXPath, Object().Position());
     if (character) applyTrapEffect(*character);
 }
 
@@ -40,13 +41,16 @@ void ChestPoisonTrap::init(const TrapSettings& settings) {
 void ChestPoisonTrap::applyTrapEffect(CharacterBase& character) {
     if (character.HasPoisonInvulnerability()) return;
     if (initial_damage > 0)
-        character.EffectHit(Damage(DamageType::Poison, Amounts::Whole(initial_damage), CharacterGroup::Unknown));
+        character.EffectHit(
+            Damage(DamageType::Poison, Amounts::Whole(initial_damage), CharacterGroup::Unknown));
 
     const float period = trap_settings->Period, duration = trap_settings->Duration;
     if (periodic_damage <= 0 || duration <= 0 || period <= 0) return;
     const auto poison = std::make_shared<PeriodicDamageEffectInfo>(
         CharacterEffectInfo::EffectSource::Enemy, EffectType::Poisoning, GUIBuffType::Poisoning, period);
     poison->SetDuration(duration);
-    poison->SetDamage(Amounts::Whole(std::floor(duration / period) * periodic_damage), Amounts::Whole(periodic_damage));
-    character.AddEffect(poison->CreateData(0, CharacterEffectInfo::EffectMagicType::Simple, CharacterGroup::Unknown));
+    poison->SetDamage(Amounts::Whole(std::floor(duration / period) * periodic_damage),
+                      Amounts::Whole(periodic_damage));
+    character.AddEffect(
+        poison->CreateData(0, CharacterEffectInfo::EffectMagicType::Simple, CharacterGroup::Unknown));
 }

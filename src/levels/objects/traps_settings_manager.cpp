@@ -57,7 +57,8 @@ void Reset() {
 }
 
 void Load(const XmlNode& root) {
-    if (root.name != "TrapsSettings") throw AssetLoadException("TrapsSettingsManager::Load: invalid xml root");
+    if (root.name != "TrapsSettings")
+        throw AssetLoadException("TrapsSettingsManager::Load: invalid xml root");
     Reset();
     load_damage_multipliers(Find(root, "DamageMultiplierByPlayerLevel", false));
     if (const XmlNode* traps = Find(root, "Traps", false))

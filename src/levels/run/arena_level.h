@@ -7,8 +7,8 @@
 
 class AISpawner;
 
-/// The ring of the town's arena. A fight begins with a countdown and ends when the player or all opponents are
-/// dead; the next one begins in the same scene. Nothing of it is saved.
+/// The ring of the town's arena. A fight begins with a countdown and ends when the player or all opponents
+/// are dead; the next one begins in the same scene. Nothing of it is saved.
 class ArenaLevel : public Level {
 public:
     ArenaLevel();

@@ -69,7 +69,8 @@ void start_lesson() {
         if (GetTutorialState(TutorialType::Intro) != Done) StartTutorial(TutorialType::Intro);
     } else if (GetTutorialState(TutorialType::Level) == None) {
         StartTutorial(TutorialType::Level);
-    } else if (GetTutorialState(TutorialType::Level) == Done && GetTutorialState(TutorialType::Potion) == None) {
+    } else if (GetTutorialState(TutorialType::Level) == Done &&
+               GetTutorialState(TutorialType::Potion) == None) {
         StartTutorial(TutorialType::Potion);
     }
 }
@@ -127,7 +128,8 @@ void DungeonLevel::set_up_light() {
         air->fog = info->EnableFog();
         if (info->OverrideLightColor()) air->ambient = info->AmbientLightColor();
     }
-    if (Player* const player = Player::Instance()) player->SetCharacterLightsMode(info->GetCharacterLightsMode());
+    if (Player* const player = Player::Instance())
+        player->SetCharacterLightsMode(info->GetCharacterLightsMode());
 }
 
 void DungeonLevel::onNewLevelGenerationComplete() {
@@ -190,8 +192,7 @@ EnemyListsManager::Enemy DungeonLevel::GetNextEnemy(std::string_view enemy_key) 
 void DungeonLevel::AddExperience(std::uint64_t experience) {
     const float scaled = static_cast<float>(experience) * difficulty_parameters.ExpMultiplier;
     const std::uint64_t earned = UtilsMath::AddPercentToUlong(
-        Amounts::Whole(scaled),
-        player_stats().GetFloatParameterValue(CharacterParameterType::AdditionalExp));
+        Amounts::Whole(scaled), player_stats().GetFloatParameterValue(CharacterParameterType::AdditionalExp));
     current_experience = Amounts::Add(current_experience, earned);
     LevelsStatistics::AddExperience(earned);
 }

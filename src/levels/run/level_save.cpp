@@ -149,7 +149,8 @@ bool Level::load_dropped_item(BinaryUnit& unit) {
 
     ItemInfo::CreateItemObjectAsync(data, [level = engine::Ref<Level>(this), id](LoadResult, Item* item) {
         if (!item)
-            throw AssetLoadException("Level::LoadDroppedItem: can't create item with id " + std::to_string(id));
+            throw AssetLoadException("Level::LoadDroppedItem: can't create item with id " +
+                                     std::to_string(id));
         if (level)
             level->AddDroppedItem(*item);
         else

@@ -40,14 +40,15 @@ bool list_values(const auto& save, Run& r) {
 }
 
 bool list_values(const auto& save, auto& level_id, Counters& c) {
-    return save(level_id, c.Starts, c.Completes, c.Loses, c.LeavesFromStartDoor, c.LeavesFromMenu, c.Continues,
-                c.Death, c.Ressurections, c.Retries, c.ShrineActivations, c.LoseStreak);
+    return save(level_id, c.Starts, c.Completes, c.Loses, c.LeavesFromStartDoor, c.LeavesFromMenu,
+                c.Continues, c.Death, c.Ressurections, c.Retries, c.ShrineActivations, c.LoseStreak);
 }
 
 /// Figures stop at their limit.
 template <class T>
 void add(T& figure, T amount) {
-    figure = figure > std::numeric_limits<T>::max() - amount ? std::numeric_limits<T>::max() : figure + amount;
+    figure =
+        figure > std::numeric_limits<T>::max() - amount ? std::numeric_limits<T>::max() : figure + amount;
 }
 
 template <class T>
@@ -149,7 +150,8 @@ void OnLevelEnd() {
     const Level* const level = Level::Instance();
     if (!level) return;
     if (level->State() == Level::LevelState::Lose) count_for_level(&Counters::Loses);
-    if (Counters* const counters = GetLevelStatistics(); counters && level->State() == Level::LevelState::Win) {
+    if (Counters* const counters = GetLevelStatistics();
+        counters && level->State() == Level::LevelState::Win) {
         counters->ResetLoseStreak();
         add(counters->Completes, 1);
     }

@@ -29,7 +29,8 @@ void rewind(BinaryUnit& unit) {
 bool Migrate(BinaryData& save_data) {
     MigrationContent content;
     for (int i = 0; i < LevelsManager::NumMapLevels(); ++i)
-        content.map_levels.push_back({LevelsManager::GetMapLevelAt(i).Id(), LevelsManager::GetMapLevelAt(i).LevelId()});
+        content.map_levels.push_back(
+            {LevelsManager::GetMapLevelAt(i).Id(), LevelsManager::GetMapLevelAt(i).LevelId()});
     content.is_level_item = [](std::uint16_t id) {
         return dynamic_cast<const LevelItemInfo*>(ItemsManager::GetInfo(id)) != nullptr;
     };
