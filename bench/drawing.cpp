@@ -53,8 +53,6 @@ void FurnishedRoom(benchmark::State& state) {
         Assets::FinishAll();
         Frame::Step(1 / 60.0f);
     }
-    if (SceneObject* room = Scene::FindNamed("Room")) Drawing::MergeStatic(*room);
-    if (SceneObject* furniture = Scene::FindNamed("Furniture")) Drawing::MergeStatic(*furniture);
     const auto figure = Assets::LoadNow<Template>("Characters/HeroModel");
     for (int i = 0; i < state.range(0); ++i)
         Instantiate(*figure, {-3.0f + static_cast<float>(i % 5) * 1.5f, 0, static_cast<float>(i / 5) * 0.3f},

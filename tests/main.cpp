@@ -1,13 +1,8 @@
 #include <gtest/gtest.h>
 
-#include "engine/assets/assets.h"
 #include "engine/base/log.h"
-#include "engine/input/input.h"
-#include "engine/interface/interface.h"
-#include "engine/scene/clock.h"
-#include "engine/scene/scene.h"
-#include "engine/templates/scenes.h"
 #include "game/start/reset_game.h"
+#include "engine/scene/frame.h"
 
 namespace {
 
@@ -16,12 +11,7 @@ struct FreshGame : testing::EmptyTestEventListener {
     void OnTestStart(const testing::TestInfo&) override { ResetGame(); }
     void OnTestEnd(const testing::TestInfo&) override {
         engine::log::SetSink({});
-        engine::Scene::Reset();
-        engine::Scenes::Reset();
-        engine::Assets::Reset();
-        engine::Clock::Reset();
-        engine::Input::Reset();
-        engine::Interface::Reset();
+        engine::Frame::Reset();
     }
 };
 

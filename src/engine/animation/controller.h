@@ -24,7 +24,7 @@ private:
     int index;
 };
 
-/// What an Animator plays: layers of states, each showing a clip, and when one state leads to another.
+/// The state machine that an Animator plays: layers of states, each showing a clip, and when one state leads to another.
 /// Its text is described in data/Animators/README.md. It never changes once it is loaded.
 struct AnimatorController {
     struct Parameter {

@@ -16,6 +16,7 @@ void Camera::Describe(Fields& fields) {
     fields("layers", layers);
     fields("order", order);
     fields("background", background);
+    fields("flatLight", flatLight);
     fields("keepsPicture", keepsPicture);
     fields("onRequest", onRequest);
     fields("targetSize", targetSize);

@@ -23,6 +23,7 @@ public:
     LayerMask layers = kAllLayers;
     int order = 0;  // later ones draw above earlier ones
     Color background{0.02f, 0.02f, 0.03f, 1};
+    float flatLight = 0;  // above 0 it sees everything this bright, without lamps, sun and shadows: for a map
     bool keepsPicture = false;  // draws above what earlier cameras have drawn
     bool onRequest = false;     // draws only in frames for which Request was called
     Vec2 targetSize{0, 0};      // pixels; draws into a texture of its own when set

@@ -27,10 +27,6 @@ void DrawInterface(std::span<const Batch> batches);
 /// Puts the finished frame on the screen.
 void Show();
 
-/// Draws the shapes below an object that stand still together, by material. To be called once a level is
-/// complete; a shape that moves or changes later is drawn by itself again.
-void MergeStatic(SceneObject& root);
-
 /// The current frame; 0 by 0 without a window.
 Picture TakePicture();
 /// Writes the current frame as a PNG file; false after a failure, which is logged.

@@ -9,6 +9,8 @@
 namespace engine {
 namespace {
 
+constexpr float kLongestStep = 0.05f;  // seconds, while they catch up
+
 const Texture& soft_spot() {
     static const auto made = [] {
         constexpr int size = 32;
@@ -61,6 +63,7 @@ void Particles::Disabled() {
     leave_list();
     particles.clear();
     emitting = false;
+    unseen_time = 0;
 }
 
 void Particles::Play() {
@@ -70,9 +73,33 @@ void Particles::Play() {
     last_place = Object().Position();
 }
 
+void Particles::Stop() {
+    catch_up();
+    emitting = false;
+}
+
 void Particles::LateUpdate() {
     const float seconds = realTime ? Clock::RealDelta() : Clock::Delta();
-    if (seconds > 0 && IsAlive()) advance(seconds);
+    if (is_endless())
+        unseen_time = std::min(unseen_time + seconds, std::max(life.y, duration) + kLongestStep);
+    else if (seconds > 0 && IsAlive())
+        advance(seconds);
+}
+
+std::optional<Bounds> Particles::Reach() const {
+    if (!is_endless()) return {};
+    const float flight = std::abs(speed.y) * life.y + std::abs(gravity) * life.y * life.y / 2;
+    const float width = glm::length(area * Object().Scale()) / 2 + 2 * size.y * Object().Scale().x;
+    return Bounds{Object().Position(), Vec3(flight + width)};
+}
+
+void Particles::catch_up() {
+    if (unseen_time > 2 * kLongestStep) last_place = Object().Position();  // nobody knows its way
+    while (unseen_time > 0) {
+        const float seconds = std::min(unseen_time, kLongestStep);
+        unseen_time -= seconds;
+        advance(seconds);
+    }
 }
 
 void Particles::advance(float seconds) {

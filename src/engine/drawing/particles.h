@@ -42,7 +42,7 @@ public:
     /// Starts a new run.
     void Play();
     /// No new ones come; the living ones live out their time.
-    void Stop() { emitting = false; }
+    void Stop();
     bool IsEmitting() const { return emitting; }
     bool IsAlive() const { return emitting || !particles.empty(); }
 
@@ -53,6 +53,8 @@ public:
 
     const SceneObject* Place() const override { return &Object(); }
     const Texture* GetTexture() const override;
+    std::optional<Bounds> Reach() const override;
+    void Prepare() override { catch_up(); }
     void AddTriangles(const Eye& eye, std::vector<QuadVertex>& triangles) const override;
 
 private:
@@ -61,6 +63,9 @@ private:
         float size, angle, turning;
         float age, life;
     };
+    /// Torches and their like: they move only when somebody looks.
+    bool is_endless() const { return loops && emitting; }
+    void catch_up();
     void advance(float seconds);
     void emit(float share);
     float random(Vec2 range);
@@ -69,6 +74,7 @@ private:
     std::vector<Particle> particles;
     bool emitting = false;
     float run_time = 0;
+    float unseen_time = 0;  // seconds that an endless one is behind
     float due = 0;            // parts of the next particle
     Vec3 last_place{0};       // of the object, so that a fast one leaves no gaps
     std::uint32_t state = 1;  // of the random numbers; the game's own draws must not depend on what is seen

@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <vector>
+#include <optional>
 
 #include "engine/drawing/active_list.h"
 #include "engine/drawing/batch.h"
@@ -29,6 +30,10 @@ public:
     virtual const Texture* GetTexture() const = 0;
     /// Else it shows through walls.
     virtual bool IsHiddenBySolids() const { return true; }
+    /// Where it can be seen at most; it is left out while that is not in view.
+    virtual std::optional<Bounds> Reach() const { return {}; }
+    /// Just before it is drawn.
+    virtual void Prepare() {}
     /// Three vertices for each triangle; either side shows.
     virtual void AddTriangles(const Eye& eye, std::vector<QuadVertex>& triangles) const = 0;
 

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/drawing/merge.h"
 #include "engine/templates/fields.h"
 
 namespace engine {
@@ -27,33 +26,19 @@ void Shape::Describe(Fields& fields) {
 }
 
 void Shape::Enabled() {
-    if (merged)
-        merged->MemberSwitched();
-    else
-        enlist();
+    enlist();
 }
 
 void Shape::Disabled() {
-    if (merged)
-        merged->MemberSwitched();
-    else
-        leave_list();
+    leave_list();
 }
 
 void Shape::SetModel(Asset<Model> new_model) {
-    look_changed();
     model = std::move(new_model);
     surfaces.clear();
     if (!model) return;
     for (const ModelPart& part : model->parts)
         surfaces.push_back({part.material.empty() ? nullptr : Assets::Use<Material>(part.material), nullptr});
-}
-
-bool Shape::CanMerge() const {
-    const auto plain = [](const Surface& surface) {
-        return !surface.own && !(surface.shared && surface.shared->transparent);
-    };
-    return model && !merged && overrides.empty() && std::ranges::all_of(surfaces, plain);
 }
 
 const Material& Shape::GetMaterial(std::size_t part) const {
@@ -64,12 +49,10 @@ const Material& Shape::GetMaterial(std::size_t part) const {
 
 void Shape::SetMaterial(Asset<Material> material, std::size_t part) {
     if (part >= surfaces.size()) return;
-    look_changed();
     surfaces[part] = {std::move(material), nullptr};
 }
 
 Material& Shape::OwnMaterial(std::size_t part) {
-    look_changed();
     if (part >= surfaces.size()) surfaces.resize(part + 1);
     Surface& surface = surfaces[part];
     if (!surface.own) surface.own = std::make_unique<Material>(GetMaterial(part));
@@ -77,7 +60,6 @@ Material& Shape::OwnMaterial(std::size_t part) {
 }
 
 void Shape::OverrideColor(std::string_view name, Color color) {
-    look_changed();
     const auto known =
         std::ranges::find(overrides, name, [](const auto& entry) { return std::string_view(entry.first); });
     if (known == overrides.end())
@@ -87,7 +69,6 @@ void Shape::OverrideColor(std::string_view name, Color color) {
 }
 
 void Shape::ClearOverrides() {
-    look_changed();
     overrides.clear();
 }
 
@@ -102,10 +83,6 @@ Color Shape::ShownColor(std::string_view name, Color missing, std::size_t part) 
 Bounds Shape::WorldBounds() const {
     if (!model) return {Object().Position(), Vec3(0)};
     return BoundsAround(Object().WorldMatrix(), model->bounds);
-}
-
-void Shape::look_changed() {
-    if (merged) merged->Leave(*this);
 }
 
 void SkinnedShape::Describe(Fields& fields) {

@@ -38,30 +38,23 @@ public:
 
     virtual Bounds WorldBounds() const;
 
-    /// Whether it may be drawn together with others: it neither bends nor has a look of its own.
-    virtual bool CanMerge() const;
     /// Just before it is drawn.
     virtual void Prepare() {}
 
     void Describe(Fields& fields) override;
     void Enabled() override;
     void Disabled() override;
-    void Destroyed() override { look_changed(); }
 
 private:
     friend class SceneRenderer;
-    friend class MergedShapes;
     struct Surface {
         Asset<Material> shared;
         std::unique_ptr<Material> own;
     };
-    /// From now on it is drawn by itself.
-    void look_changed();
 
     Asset<Model> model;
     std::vector<Surface> surfaces;  // one for each part of the model
     std::vector<std::pair<std::string, Color>> overrides;
-    class MergedShapes* merged = nullptr;  // draws it meanwhile
 };
 
 /// A shape that bends with the joints of a rig. The joints can be another rig's: so clothes fit their wearer.
@@ -85,7 +78,6 @@ public:
     /// Follows the joints.
     Bounds WorldBounds() const override;
 
-    bool CanMerge() const override { return false; }
     void Describe(Fields& fields) override;
     void Created() override;
 

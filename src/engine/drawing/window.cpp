@@ -15,6 +15,7 @@ SDL_Window* window = nullptr;
 SDL_GLContext context = nullptr;
 bool driver_held = false;
 bool watched = true;
+bool slow = false;
 glm::ivec2 unseen_size{1280, 720};
 
 bool fail(const std::string& what) {
@@ -22,6 +23,11 @@ bool fail(const std::string& what) {
     Close();
     log::Warning(what + (reason.empty() ? "" : " (" + reason + ")") + "; the game runs without a picture");
     return false;
+}
+
+bool draws_on_processor() {
+    const std::string_view driver = reinterpret_cast<const char*>(gl::GetString(GL_RENDERER));
+    return driver.find("llvmpipe") != driver.npos || driver.find("softpipe") != driver.npos;
 }
 
 }  // namespace
@@ -49,6 +55,7 @@ bool Open(const Options& options) {
     context = SDL_GL_CreateContext(window);
     if (!context) return fail("The graphics driver has no OpenGL 3.3");
     if (!gl::FindFunctions()) return fail("The graphics driver is incomplete");
+    slow = draws_on_processor() && !IsHidden();
     SetVerticalSync(options.vertical_sync);
     return true;
 }
@@ -77,6 +84,10 @@ glm::ivec2 Size() {
 bool IsHidden() {
     const char* const driver = SDL_GetCurrentVideoDriver();
     return driver && std::string_view(driver) == "offscreen";
+}
+
+bool IsSlow() {
+    return slow;
 }
 
 bool IsMinimised() {

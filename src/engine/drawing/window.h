@@ -30,6 +30,9 @@ void Close();
 bool IsOpen();
 /// Whether nobody can see it: asked for so, or for want of a display.
 bool IsHidden();
+/// Whether somebody watches a picture that the driver draws on the processor. It is then made smaller and
+/// plainer; pictures in a hidden window have all the time they need.
+bool IsSlow();
 
 /// In pixels, at least 1 by 1. Without a window it is the size that was asked for.
 glm::ivec2 Size();

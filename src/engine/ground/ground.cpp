@@ -89,6 +89,33 @@ dtQueryFilter filter_of(int area_mask) {
     return filter;
 }
 
+bool is_straight_way(const GroundPoint& from, Vec3 to, const dtQueryFilter& filter) {
+    constexpr int kLongestRay = 256;
+    dtPolyRef crossed[kLongestRay];
+    int count = 0;
+    float fraction = 0;
+    Vec3 wall, reached;
+    ground->query.raycast(from.polygon, &from.place.x, &to.x, &filter, &fraction, &wall.x, crossed, &count,
+                          kLongestRay);
+    if (fraction < 0.999f || count == 0) return false;
+    // The ray is level: it may have arrived on another storey.
+    ground->query.closestPointOnPoly(crossed[count - 1], &to.x, &reached.x, nullptr);
+    return glm::distance(reached, to) < kBeside;
+}
+
+/// The search goes by the middles of edges, so its way bends at corners of tiles where nothing stands.
+void drop_needless_corners(std::vector<Vec3>& corners, const dtPolyRef* polygons, const dtQueryFilter& filter) {
+    if (corners.size() < 3) return;
+    GroundPoint last{polygons[0], corners[0]};
+    std::size_t kept = 1;
+    for (std::size_t i = 1; i < corners.size(); ++i) {
+        if (i + 1 < corners.size() && is_straight_way(last, corners[i + 1], filter)) continue;
+        last = {polygons[i], corners[i]};
+        corners[kept++] = last.place;
+    }
+    corners.resize(kept);
+}
+
 }  // namespace
 
 void GroundArea::Describe(Fields& fields) {
@@ -114,12 +141,13 @@ void GroundObstacle::Disabled() {
 }
 
 void GroundSurface::Build() {
-    Ground::Build(layers);
+    Ground::Build(layers, floor_layers);
     built = true;
 }
 
 void GroundSurface::Describe(Fields& fields) {
     fields("layers", layers);
+    fields("floorLayers", floor_layers);
 }
 
 void GroundSurface::Destroyed() {
@@ -128,7 +156,7 @@ void GroundSurface::Destroyed() {
 
 namespace Ground {
 
-void Build(LayerMask layers) {
+void Build(LayerMask layers, LayerMask floor_layers) {
     Clear();
     std::vector<GroundGate> gates;
     std::vector<Ref<GroundObstacle>> obstacles;
@@ -137,7 +165,7 @@ void Build(LayerMask layers) {
         gates.push_back({world * PoseMatrix(obstacle->Center(), kNoRotation, obstacle->Size() * 0.5f)});
         obstacles.emplace_back(obstacle);
     }
-    std::vector<GroundTile> tiles = BuildGroundTiles(LevelShapes(layers), gates);
+    std::vector<GroundTile> tiles = BuildGroundTiles(LevelShapes(layers, floor_layers), gates);
     if (tiles.empty()) {
         log::Warning("the level has no ground to walk on");
         return;
@@ -173,6 +201,7 @@ GroundPath FindPath(Vec3 from, Vec3 to, int area_mask) {
     const dtQueryFilter filter = filter_of(area_mask);
     const auto start = find_point(from, kBeside, filter), end = find_point(to, kBeside, filter);
     if (!start || !end) return {};
+    if (is_straight_way(*start, end->place, filter)) return {PathStatus::Complete, {start->place, end->place}};
 
     static std::vector<dtPolyRef> polygons(kLongestPath);
     int count = 0;
@@ -187,9 +216,11 @@ GroundPath FindPath(Vec3 from, Vec3 to, int area_mask) {
                                          &last.x, nullptr);
     }
     int corners = 0;
+    dtPolyRef corner_polygons[kMostCorners];
     ground->query.findStraightPath(&start->place.x, &last.x, polygons.data(), count, &path.corners[0].x,
-                                   nullptr, nullptr, &corners, kMostCorners);
+                                   nullptr, corner_polygons, &corners, kMostCorners);
     path.corners.resize(static_cast<std::size_t>(corners));
+    drop_needless_corners(path.corners, corner_polygons, filter);
     return path;
 }
 

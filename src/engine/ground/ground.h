@@ -7,7 +7,7 @@
 #include "engine/scene/component.h"
 #include "engine/scene/layers.h"
 
-/// Where fighters can walk, and how to get there.
+/// The navigation mesh: where fighters can walk, and how to get there.
 namespace engine {
 
 /// Kinds of ground, as bits of an area mask.
@@ -56,6 +56,7 @@ public:
 
 private:
     LayerMask layers;
+    LayerMask floor_layers = kAllLayers;
     bool built = false;
 };
 
@@ -63,8 +64,8 @@ private:
 namespace Ground {
 
 /// Builds it on all cores from the active colliders of these layers, and waits for it. Bodies, triggers and
-/// query-only colliders are left out.
-void Build(LayerMask layers);
+/// query-only colliders are left out. Only those on `floor_layers` give ground, the others just block.
+void Build(LayerMask layers, LayerMask floor_layers = kAllLayers);
 void Clear();
 
 /// The nearest point of the ground, no further than `radius`; empty when there is none.

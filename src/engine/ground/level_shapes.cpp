@@ -61,13 +61,14 @@ GroundShape shape_of(const Collider& collider) {
 
 }  // namespace
 
-std::vector<GroundShape> LevelShapes(LayerMask layers) {
+std::vector<GroundShape> LevelShapes(LayerMask layers, LayerMask floor_layers) {
     std::vector<GroundShape> shapes;
     for (const Collider* collider : Scene::FindAll<Collider>()) {
         const SceneObject& object = collider->Object();
         if (!layers.Has(object.Layer()) || !collider->IsActive() || collider->AttachedBody()) continue;
         if (collider->IsTrigger() || collider->IsQueryOnly()) continue;
         shapes.push_back(shape_of(*collider));
+        if (!floor_layers.Has(object.Layer())) shapes.back().kind = static_cast<int>(GroundKind::NotWalkable);
         if (const auto* area = object.Find<GroundArea>()) shapes.back().kind = static_cast<int>(area->Kind());
     }
     return shapes;

@@ -8,6 +8,6 @@
 namespace engine {
 
 /// What stands still on these layers, as the ground is built from it.
-std::vector<GroundShape> LevelShapes(LayerMask layers);
+std::vector<GroundShape> LevelShapes(LayerMask layers, LayerMask floor_layers = kAllLayers);
 
 }  // namespace engine

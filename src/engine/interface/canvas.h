@@ -72,6 +72,9 @@ private:
 /// Shows what lies below only inside its rectangle, and lets the pointer reach it only there.
 class RectMask : public NodePart {
 public:
+    const Insets& Padding() const { return padding; }
+    void SetPadding(const Insets& value) { padding = value; }
+
     void Describe(Fields& fields) override;
     void Pass(NodeState& state) override;
 

@@ -11,10 +11,10 @@ namespace engine {
 
 void Control::Describe(Fields& fields) {
     fields("interactable", interactable);
-    fields("normalColor", normal_color);
-    fields("highlightedColor", highlighted_color);
-    fields("pressedColor", pressed_color);
-    fields("disabledColor", disabled_color);
+    fields("normalColor", look.normal);
+    fields("highlightedColor", look.highlighted);
+    fields("pressedColor", look.pressed);
+    fields("disabledColor", look.disabled);
     fields("fadeDuration", fade_duration);
 }
 
@@ -28,8 +28,8 @@ void Control::Enabled() {
 }
 
 Color Control::wanted_tint() const {
-    if (!IsInteractable()) return disabled_color;
-    return is_pressed ? pressed_color : is_hovered ? highlighted_color : normal_color;
+    if (!IsInteractable()) return look.disabled;
+    return is_pressed ? look.pressed : is_hovered ? look.highlighted : look.normal;
 }
 
 void Control::LateUpdate() {
@@ -64,9 +64,13 @@ void Toggle::Created() {
 
 void Toggle::SetOn(bool value) {
     if (on == value) return;
+    SetOnQuietly(value);
+    changed.Run(on);
+}
+
+void Toggle::SetOnQuietly(bool value) {
     on = value;
     if (mark) mark->SetActive(on);
-    changed.Run(on);
 }
 
 void Toggle::PointerClicked(const PointerEvent&) {
@@ -95,13 +99,18 @@ void Slider::SetRange(float from, float to) {
 }
 
 void Slider::SetValue(float wanted) {
+    const float before = value;
+    SetValueQuietly(wanted);
+    if (value != before) changed.Run(value);
+}
+
+void Slider::SetValueQuietly(float wanted) {
     if (std::isnan(wanted)) return;
     if (whole_numbers) wanted = std::round(wanted);
     wanted = std::clamp(wanted, minimum, std::max(minimum, maximum));
     if (wanted == value) return;
     value = wanted;
     show_value();
-    changed.Run(value);
 }
 
 void Slider::show_value() {

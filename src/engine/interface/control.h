@@ -14,6 +14,14 @@ public:
     bool IsInteractable() const;
     void SetInteractable(bool on) { interactable = on; }
 
+    /// The tint of each state.
+    struct Look {
+        Color normal{0.88f, 0.88f, 0.88f, 1}, highlighted{}, pressed{0.7f, 0.7f, 0.7f, 1},
+            disabled{0.5f, 0.5f, 0.5f, 0.8f};
+    };
+    const Look& GetLook() const { return look; }
+    void SetLook(const Look& value) { look = value; }
+
     void Describe(Fields& fields) override;
     void Enabled() override;
     void LateUpdate() override;
@@ -29,8 +37,7 @@ private:
 
     bool interactable = true;
     bool is_pressed = false, is_hovered = false;
-    Color normal_color{0.88f, 0.88f, 0.88f, 1}, highlighted_color, pressed_color{0.7f, 0.7f, 0.7f, 1},
-        disabled_color{0.5f, 0.5f, 0.5f, 0.8f};
+    Look look;
     float fade_duration = 0.08f;  // seconds from one tint to the next
     Color tint;
 };
@@ -52,6 +59,7 @@ public:
     bool IsOn() const { return on; }
     /// Announces a change like a click does.
     void SetOn(bool value);
+    void SetOnQuietly(bool value);
     GameEvent::Event<bool>& Changed() { return changed; }
 
     void Describe(Fields& fields) override;
@@ -70,6 +78,7 @@ public:
     float Value() const { return value; }
     /// Announces a change like the pointer does.
     void SetValue(float wanted);
+    void SetValueQuietly(float wanted);
     float Minimum() const { return minimum; }
     float Maximum() const { return maximum; }
     void SetRange(float from, float to);

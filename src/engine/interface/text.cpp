@@ -41,6 +41,11 @@ void Text::SetSize(float value) {
     is_parsed = false;
 }
 
+void Text::SetAlign(At value) {
+    style.align = value;
+    is_parsed = false;
+}
+
 const Asset<Font>& Text::font_in_use() {
     static const Asset<Font> none;
     if (font) return font;

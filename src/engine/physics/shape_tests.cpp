@@ -10,6 +10,8 @@ namespace {
 
 /// Shapes that only touch don't overlap.
 constexpr float kTouching = 1e-4f;
+/// Whoever leans on a wall stands a little in it. His sweeps must find that wall all the same.
+constexpr float kLeaning = 0.01f;
 
 /// Bullet's tests want an object to name in their answers.
 btCollisionObject& no_object() {
@@ -18,29 +20,30 @@ btCollisionObject& no_object() {
 }
 
 bool convex_overlap(const btConvexShape& a, const btTransform& place_a, const btConvexShape& b,
-                    const btTransform& place_b) {
+                    const btTransform& place_b, float depth) {
     btGjkEpaSolver2::sResults result;
     const btVector3 guess = place_b.getOrigin() - place_a.getOrigin();
     // The distance is that of the cores; a sphere's core is a point, its radius is all margin.
     if (!btGjkEpaSolver2::Distance(&a, place_a, &b, place_b, guess.fuzzyZero() ? btVector3(1, 0, 0) : guess,
                                    result))
         return true;
-    return result.distance < a.getMarginNonVirtual() + b.getMarginNonVirtual() - kTouching;
+    return result.distance < a.getMarginNonVirtual() + b.getMarginNonVirtual() - depth;
 }
 
 struct AnyTriangle final : btTriangleCallback {
     const btConvexShape& shape;
     const btTransform& place;
     const btTransform& mesh_place;
+    float depth;
     bool found = false;
 
-    AnyTriangle(const btConvexShape& s, const btTransform& p, const btTransform& m)
-        : shape(s), place(p), mesh_place(m) {}
+    AnyTriangle(const btConvexShape& s, const btTransform& p, const btTransform& m, float d)
+        : shape(s), place(p), mesh_place(m), depth(d) {}
     void processTriangle(btVector3* corners, int, int) override {
         if (found) return;
         btTriangleShape triangle(corners[0], corners[1], corners[2]);
         triangle.setMargin(0);
-        found = convex_overlap(shape, place, triangle, mesh_place);
+        found = convex_overlap(shape, place, triangle, mesh_place, depth);
     }
 };
 
@@ -71,16 +74,21 @@ struct NearestOnSweep final : btCollisionWorld::ConvexResultCallback {
     }
 };
 
+bool overlap_deeper_than(float depth, const btConvexShape& a, const btTransform& place_a,
+                         const btCollisionShape& b, const btTransform& place_b) {
+    if (b.isConvex()) return convex_overlap(a, place_a, static_cast<const btConvexShape&>(b), place_b, depth);
+    btVector3 low, high;
+    a.getAabb(place_b.inverse() * place_a, low, high);
+    AnyTriangle any(a, place_a, place_b, depth);
+    static_cast<const btConcaveShape&>(b).processAllTriangles(&any, low, high);
+    return any.found;
+}
+
 }  // namespace
 
 bool Overlap(const btConvexShape& a, const btTransform& place_a, const btCollisionShape& b,
              const btTransform& place_b) {
-    if (b.isConvex()) return convex_overlap(a, place_a, static_cast<const btConvexShape&>(b), place_b);
-    btVector3 low, high;
-    a.getAabb(place_b.inverse() * place_a, low, high);
-    AnyTriangle any(a, place_a, place_b);
-    static_cast<const btConcaveShape&>(b).processAllTriangles(&any, low, high);
-    return any.found;
+    return overlap_deeper_than(kTouching, a, place_a, b, place_b);
 }
 
 std::optional<ShapeHit> RayHit(const btVector3& from, const btVector3& to, const btCollisionShape& shape,
@@ -107,11 +115,14 @@ std::optional<ShapeHit> RayHit(const btVector3& from, const btVector3& to, const
 
 std::optional<ShapeHit> SweepHit(const btConvexShape& swept, const btTransform& from, const btVector3& way,
                                  const btCollisionShape& shape, const btTransform& place) {
+    // Asked first: a sweep that begins deep inside of a shape is very slow.
+    if (overlap_deeper_than(kLeaning, swept, from, shape, place)) return {};
     NearestOnSweep nearest(place);
     btCollisionWorld::objectQuerySingle(&swept, from, btTransform(from.getBasis(), from.getOrigin() + way),
                                         &no_object(), &shape, place, nearest, 0);
     if (!nearest.hasHit()) return {};
-    if (nearest.m_closestHitFraction <= 0 && Overlap(swept, from, shape, place)) return {};
+    const bool only_brushes = nearest.normal.dot(way) > -0.01f * way.length();
+    if (nearest.m_closestHitFraction <= 0 && only_brushes) return {};
     return ShapeHit{nearest.point, nearest.normal, nearest.m_closestHitFraction};
 }
 

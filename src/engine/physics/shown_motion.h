@@ -2,7 +2,7 @@
 
 #include "engine/scene/scene_object.h"
 
-/// Pictures come more often than physics steps. So that nothing moves in jerks, they show each body on its
+/// Interpolation of bodies. Pictures come more often than physics steps. So that nothing moves in jerks, they show each body on its
 /// way between its last two places; components and queries always deal with the true poses.
 namespace engine::ShownMotion {
 

@@ -17,6 +17,8 @@
 #include "engine/scene/steps.h"
 #include "engine/sound/sound.h"
 #include "engine/templates/scenes.h"
+#include "engine/scene/scene.h"
+#include "engine/ground/ground.h"
 
 namespace engine::Frame {
 namespace {
@@ -41,6 +43,14 @@ void run_physics() {
 }
 
 }  // namespace
+
+void Reset() {
+    Scene::Reset();
+    for (const auto reset : {Scenes::Reset, Assets::Reset, MainThread::Reset, Physics::Reset, Ground::Clear, Input::Reset,
+                             Interface::Reset, DebugLines::Reset, Sound::Reset, Clock::Reset})
+        reset();
+    physics_time_due = 0;
+}
 
 void Step(float real_seconds) {
     Input::BeginFrame();

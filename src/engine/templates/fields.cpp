@@ -155,6 +155,12 @@ SceneObject* Fields::find_by_name(std::string_view name, bool required) const {
     return nullptr;
 }
 
+Component* Fields::find_component(const SceneObject& target, std::string_view class_name) {
+    for (const auto& component : target.Components())
+        if (component->Class().name == class_name) return component.get();
+    return nullptr;
+}
+
 bool Fields::has_kind() const {
     return std::ranges::any_of(sources, [](const auto& s) { return s.node->Attribute("kind"); });
 }

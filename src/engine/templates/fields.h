@@ -15,7 +15,7 @@
 #include "engine/scene/ref.h"
 #include "engine/scene/scene_object.h"
 
-/// Components, records and embedded objects name their values once, in `Describe`:
+/// Serialization of scenes and templates: components, records and embedded objects name their values once, in `Describe`:
 ///
 ///     void Chest::Describe(Fields& fields) {
 ///         InteractableObject::Describe(fields);
@@ -36,7 +36,8 @@
 /// its parent and so on up to the top of the text; the nearest object counts, "." is the own object. With
 /// `root="Window"` on a component, record or embedded object the references that the text leaves out are
 /// found below that object by the field's own name: `closeButton` finds CloseButton or closeButton, and a
-/// list takes the children of the object with its name.
+/// list takes the children of the object with its name. A reference to a component takes the first that fits;
+/// "Trap:BoxCollider" names its class as well.
 namespace engine {
 
 class Fields;
@@ -117,7 +118,7 @@ private:
     template <class T>
     void read_nested(Fields& inner, T& value);
     template <class T>
-    void refer(std::string_view name, SceneObject& target, Ref<T>& value);
+    void refer(std::string_view name, SceneObject& target, Ref<T>& value, std::string_view class_name = {});
     template <class T>
     static void add_children(const SceneObject& row, std::vector<Ref<T>>& values);
 
@@ -129,6 +130,7 @@ private:
     std::vector<FieldSource> list_entries(std::string_view name, const Given& given) const;
     SceneObject* find_object(std::string_view name, std::string_view path) const;
     SceneObject* find_by_name(std::string_view name, bool required) const;
+    static Component* find_component(const SceneObject& target, std::string_view class_name);
     std::unique_ptr<Embedded> create_kind();
     bool has_kind() const;
     /// Complains about everything in the text that nobody has asked for.
@@ -259,7 +261,9 @@ void Fields::read_text(std::string_view name, std::string_view text, T& value) {
     if constexpr (detail::kIsRef<T>) {
         value = nullptr;
         if (text.empty()) return;
-        if (SceneObject* found = find_object(name, text)) refer(name, *found, value);
+        const std::size_t colon = text.find(':');
+        SceneObject* const found = find_object(name, text.substr(0, colon));
+        if (found) refer(name, *found, value, colon == text.npos ? "" : text.substr(colon + 1));
     } else if constexpr (detail::kIsAsset<T>) {
         using Kind = std::remove_const_t<typename T::element_type>;
         value = nullptr;
@@ -295,13 +299,14 @@ void Fields::read_nested(Fields& inner, T& value) {
 }
 
 template <class T>
-void Fields::refer(std::string_view name, SceneObject& target, Ref<T>& value) {
-    if constexpr (std::is_same_v<T, SceneObject>)
+void Fields::refer(std::string_view name, SceneObject& target, Ref<T>& value, std::string_view class_name) {
+    if constexpr (std::is_same_v<T, SceneObject>) {
         value = target;
-    else if (T* found = target.Find<T>())
-        value = found;
-    else
-        Complain(name, "'" + target.Path() + "' has no " + std::string(ValueName<T>()));
+    } else {
+        value = class_name.empty() ? target.Find<T>() : dynamic_cast<T*>(find_component(target, class_name));
+        if (!value)
+            Complain(name, "'" + target.Path() + "' has no " + std::string(class_name.empty() ? ValueName<T>() : class_name));
+    }
 }
 
 template <class T>

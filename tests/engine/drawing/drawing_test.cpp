@@ -12,6 +12,7 @@
 #include "engine/physics/physics.h"
 #include "engine/physics/shown_motion.h"
 #include "engine/scene/frame.h"
+#include "engine/drawing/particles.h"
 
 namespace engine {
 namespace {
@@ -78,26 +79,37 @@ TEST_F(DrawingTest, PicturesShowBodiesBetweenTheirSteps) {
     EXPECT_EQ(ShownMotion::PositionOf(walker), Vec3(0, 0, 2)) << "no way leads from one place to the other";
 }
 
-TEST_F(DrawingTest, MergedShapesLookTheSameAndLeaveWhenTheyMove) {
-    SceneObject& room = Scene::Create("Room");
-    SceneObject& left = AddTestBox({-2, 1, 0}, Vec3(1.5f), kRed);
-    SceneObject& right = AddTestBox({2, 1, 0}, Vec3(1.5f), kGreen);
-    SceneObject& above = AddTestBox({0, 3, 0}, Vec3(1), kWhite);
-    for (SceneObject* box : {&left, &right, &above}) box->SetParent(&room);
+TEST_F(DrawingTest, AFlatLightShowsWhatNoLampReaches) {
+    AddTestBox({0, 1, 0}, Vec3(2), kRed);
+    for (SunLight* sun : Scene::FindAll<SunLight>()) sun->SetEnabled(false);
+    for (PointLight* lamp : Scene::FindAll<PointLight>()) lamp->SetEnabled(false);
+    Scene::Create("Night").Add<Atmosphere>().ambientIntensity = 0;
     Frame::Step(0.02f);
-    const Picture before = Drawing::TakePicture();
-    Drawing::MergeStatic(room);
+    EXPECT_LT(PixelAt(80, 45).r, 0.1f);
+    Scene::FindNamed("Camera")->Find<Camera>()->flatLight = 1;
     Frame::Step(0.02f);
-    EXPECT_TRUE(Drawing::TakePicture().pixels == before.pixels);
+    EXPECT_GT(PixelAt(80, 45).r, 0.6f);
+}
 
-    right.SetPosition({0, 1, 0});
-    left.SetActive(false);
-    above.Destroy();
-    Frame::Step(0.02f);
-    EXPECT_LT(PixelAt(80, 45 + 30).g, 0.2f);
-    EXPECT_GT(PixelAt(80, 45).g, 0.4f);
-    EXPECT_LT(PixelAt(80 + 30, 45).g, 0.2f);
-    EXPECT_LT(PixelAt(80 - 30, 45).r, 0.2f);
+TEST_F(DrawingTest, AFireThatNobodySawBurnsInFullAndShowsBeforeAClearBackground) {
+    auto& camera = *Scene::FindNamed("Camera")->Find<Camera>();
+    camera.background = {0, 0, 0, 0};
+    SceneObject& place = Scene::Create("Fire");
+    place.SetPosition({0, 1, -100});
+    auto& fire = place.Add<Particles>();
+    fire.rate = 20;
+    fire.speed = {0, 0};
+    fire.size = {1, 1};
+    fire.adds = 1;
+    for (int i = 0; i < 10; ++i) Frame::Step(0.1f);
+    std::vector<QuadVertex> triangles;
+    fire.AddTriangles({}, triangles);
+    EXPECT_TRUE(triangles.empty()) << "behind the camera it costs nothing";
+
+    place.SetPosition({0, 1, 0});
+    Frame::Step(0.001f);
+    EXPECT_GT(PixelAt(80, 45).a, 0.9f);
+    EXPECT_EQ(PixelAt(5, 5).a, 0);
 }
 
 TEST_F(DrawingTest, CamerasDrawTheirLayersIntoTexturesOnRequest) {

@@ -16,7 +16,7 @@ public:
     }
     ~HiddenWindow() {
         Scene::Reset();
-        Window::Close();
+        Window::Open({.kind = Window::Kind::None});  // closes it; the screen has its usual size again
     }
 };
 

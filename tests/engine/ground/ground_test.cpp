@@ -109,3 +109,21 @@ TEST(Ground, GrowsOnEveryShapeButNotInsideIt) {
     EXPECT_EQ(up.status, PathStatus::Complete);
     EXPECT_NEAR(up.corners.back().y, 2, 0.05f);
 }
+
+TEST_F(Hall, WaysOverFreeGroundAreStraightAcrossTiles) {
+    Build();
+    for (float z = -9; z < 9; z += 1.3f) {
+        const Vec3 from(-19, 0, z), to(-2, 0, -z);
+        EXPECT_NEAR(Length(Ground::FindPath(from, to, 1)), glm::distance(from, to), 0.01f) << z;
+    }
+    EXPECT_LT(Length(Ground::FindPath({-19, 0, -9}, {19, 0, -9}, 1)), 41.7f) << "through the door";
+}
+
+TEST_F(Hall, OnlyFloorsGiveGround) {
+    AddBox("Table", {-10, 0.5f, 0}, {4, 1, 4}, Walls);
+    Build();
+    EXPECT_TRUE(Ground::Nearest({-10, 1, 0}, 0.5f, 1));
+    Ground::Build({Floors, Walls}, {Floors});
+    EXPECT_FALSE(Ground::Nearest({-10, 1, 0}, 1.5f, 1));
+    EXPECT_TRUE(Ground::Nearest({-5, 0, 0}, 0.1f, 1));
+}

@@ -177,3 +177,23 @@ TEST(Bodies, MayBeDestroyedByWhatTheyFeel) {
     RunFor(0.5f);
     EXPECT_FALSE(ball);
 }
+
+TEST(Bodies, RunOverSeamsAndAlongWallsOfPiecesAsOverOnePiece) {
+    for (int i = 0; i < 30; ++i) {
+        AddBox("Tile", {0, -0.5f, static_cast<float>(i)}, {4, 1, 1});
+        AddBox("Wall", {0.8f, 1.5f, static_cast<float>(i)}, {1, 3, 1});
+    }
+    SceneObject& runner = Scene::Create("Runner");
+    runner.Add<CapsuleCollider>().SetCapsule({0, 0.9f, 0}, 0.3f, 1.8f);
+    auto& body = runner.Add<Body>();
+    body.SetLockRotation(true);
+    body.SetFriction(0);
+    float highest = 0;
+    for (int step = 0; step < 250; ++step) {
+        body.SetVelocity({2, body.Velocity().y, 4.7f});
+        Frame::Step(Physics::kStep);
+        highest = std::max(highest, runner.Position().y);
+    }
+    EXPECT_LT(highest, 0.002f);
+    EXPECT_NEAR(runner.Position().z, 5 * 4.7f, 0.05f);
+}

@@ -145,3 +145,13 @@ TEST(Queries, SeeThisMomentsPosesAndSwitches) {
     thing.SetParent(nullptr, Keep::LocalPose);
     EXPECT_TRUE(there(1));
 }
+
+TEST(Queries, ASweepFindsTheWallOnWhichItLeansButNotOneThatHoldsIt) {
+    Place<BoxCollider>("Wall", {0, 0, 0.8f}).SetBox(Vec3(0), {10, 10, 1});
+    const auto leaning = Physics::SweepSphere(Vec3(0), 0.305f, kForward, 1);
+    ASSERT_TRUE(leaning);
+    EXPECT_EQ(leaning->distance, 0);
+    EXPECT_FALSE(Physics::SweepSphere(Vec3(0), 0.305f, {1, 0, 0}, 1)) << "along it";
+    EXPECT_FALSE(Physics::SweepSphere(Vec3(0), 0.305f, -kForward, 1)) << "away from it";
+    EXPECT_FALSE(Physics::SweepSphere(Vec3(0), 0.35f, kForward, 1));
+}

@@ -4,6 +4,7 @@
 
 #include "engine/content.h"
 #include "engine/scene/frame.h"
+#include "engine/scene/clock.h"
 
 using namespace engine;
 
@@ -218,4 +219,31 @@ TEST_F(SceneSteps, LetAnOwnerSaveWhatHangsOnItButNobodyElseEscape) {
     EXPECT_TRUE(sword);
     EXPECT_FALSE(hat);
     EXPECT_EQ(Frame(), "Update sword, LateUpdate sword, ");
+}
+
+TEST(Scene, AStepThatGoesWrongOrMeddlesCostsNobodyElseHis) {
+    static std::string story;
+    static GameEvent::EventInvoker<> bell;
+    struct Meddler : Component {
+        Ref<SceneObject> missing;
+        void Created() override {
+            bell.Connect(connections, [] { story += "heard "; });
+        }
+        void PhysicsUpdate() override { story += Clock::Delta() == 0.02f ? "step " : "frame "; }
+        void Update() override { missing->SetActive(false); }
+        void Destroyed() override {
+            story += Object().Name() + " ";
+            Object().SetOrder(2);
+            bell.Run();
+        }
+    };
+    TestContent content;
+    SceneObject& row = Scene::Create("Row");
+    for (const char* name : {"A", "B"}) Scene::Create(name, &row).Add<Meddler>();
+    Scene::Create("Door", &row).SetTag("Exit");
+    EXPECT_EQ(Scene::FindTagged("Exit"), row.Children()[2]);
+    row.Destroy();
+    Frame::Step(0.025f);
+    EXPECT_EQ(story, "step step A heard heard B heard ");
+    EXPECT_EQ(content.TakeLog().size(), 2u) << "the null references";
 }

@@ -3,12 +3,12 @@
 #include <algorithm>
 
 #include "engine/drawing/renderer/shaders.h"
+#include "engine/drawing/window.h"
 
 namespace engine {
 namespace {
 
 constexpr int kSamples = 4;
-constexpr std::size_t kGlowSteps = 5;
 
 void allocate(const gl::TextureName& texture, glm::ivec2 size, GLenum format) {
     gl::BindTexture(GL_TEXTURE_2D, texture.Name());
@@ -20,6 +20,13 @@ void allocate(const gl::TextureName& texture, glm::ivec2 size, GLenum format) {
     gl::TexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, filter);
     gl::TexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
     gl::TexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
+}
+
+void copy(GLuint from, glm::ivec2 from_size, GLuint to, glm::ivec2 to_size, GLbitfield what) {
+    gl::BindFramebuffer(GL_READ_FRAMEBUFFER, from);
+    gl::BindFramebuffer(GL_DRAW_FRAMEBUFFER, to);
+    gl::BlitFramebuffer(0, 0, from_size.x, from_size.y, 0, 0, to_size.x, to_size.y, what,
+                        from_size == to_size ? GL_NEAREST : GL_LINEAR);
 }
 
 }  // namespace
@@ -53,8 +60,16 @@ void DrawTarget::DrawInto() const {
     gl::Viewport(0, 0, size.x, size.y);
 }
 
-Film::Film(glm::ivec2 pixels)
-    : size(pixels), light(pixels, GL_RGBA16F, GL_DEPTH_COMPONENT24), corners(pixels / 2, GL_R8) {
+Film::Film(glm::ivec2 pixels, glm::ivec2 picture_pixels)
+    : size(pixels), picture_size(picture_pixels), is_smooth(!Window::IsSlow()),
+      light(pixels, GL_RGBA16F, GL_DEPTH_COMPONENT24), corners(pixels / 2, GL_R8) {
+    if (is_smooth) make_smooth();
+    if (size != picture_size) developed = DrawTarget(size, GL_RGBA8);
+    const auto [first, last] = Window::IsSlow() ? std::pair(2, 4) : std::pair(1, 5);
+    for (int halved = first; halved <= last; ++halved) glows.emplace_back(size >> halved, GL_RGBA16F);
+}
+
+void Film::make_smooth() {
     gl::BindRenderbuffer(GL_RENDERBUFFER, smooth_color.Name());
     gl::RenderbufferStorageMultisample(GL_RENDERBUFFER, kSamples, GL_RGBA16F, size.x, size.y);
     gl::BindRenderbuffer(GL_RENDERBUFFER, smooth_depth.Name());
@@ -62,21 +77,17 @@ Film::Film(glm::ivec2 pixels)
     gl::BindFramebuffer(GL_FRAMEBUFFER, smooth.Name());
     gl::FramebufferRenderbuffer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, smooth_color.Name());
     gl::FramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_RENDERBUFFER, smooth_depth.Name());
-    for (std::size_t i = 0; i < kGlowSteps; ++i)
-        glows.emplace_back(size >> static_cast<int>(i + 1), GL_RGBA16F);
 }
 
 void Film::Expose() const {
-    gl::BindFramebuffer(GL_FRAMEBUFFER, smooth.Name());
+    gl::BindFramebuffer(GL_FRAMEBUFFER, (is_smooth ? smooth : light.framebuffer).Name());
     gl::Viewport(0, 0, size.x, size.y);
 }
 
 void Film::Develop(const FilmShaders& shaders, const Atmosphere& air, Lens lens, bool effects,
                    GLuint into) const {
-    gl::BindFramebuffer(GL_READ_FRAMEBUFFER, smooth.Name());
-    gl::BindFramebuffer(GL_DRAW_FRAMEBUFFER, light.framebuffer.Name());
-    gl::BlitFramebuffer(0, 0, size.x, size.y, 0, 0, size.x, size.y, GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT,
-                        GL_NEAREST);
+    if (is_smooth)
+        copy(smooth.Name(), size, light.framebuffer.Name(), size, GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
     gl::Disable(GL_DEPTH_TEST);
     gl::Disable(GL_CULL_FACE);
     gl::Disable(GL_BLEND);
@@ -93,7 +104,8 @@ void Film::Develop(const FilmShaders& shaders, const Atmosphere& air, Lens lens,
     const bool glowing = effects && air.bloom > 0 && shaders.shrink && shaders.spread;
     if (glowing) glow(shaders);
 
-    gl::BindFramebuffer(GL_FRAMEBUFFER, into);
+    const bool is_enlarged = size != picture_size;
+    gl::BindFramebuffer(GL_FRAMEBUFFER, is_enlarged ? developed.framebuffer.Name() : into);
     gl::Viewport(0, 0, size.x, size.y);
     if (!shaders.develop) return;
     shaders.develop.Use();
@@ -104,6 +116,7 @@ void Film::Develop(const FilmShaders& shaders, const Atmosphere& air, Lens lens,
     gl::Bind(1, glows.front().color.Name());
     gl::Bind(2, corners.color.Name());
     gl::DrawArrays(GL_TRIANGLES, 0, 3);
+    if (is_enlarged) copy(developed.framebuffer.Name(), size, into, picture_size, GL_COLOR_BUFFER_BIT);
 }
 
 void Film::glow(const FilmShaders& shaders) const {

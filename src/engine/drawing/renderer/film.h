@@ -21,13 +21,13 @@ struct DrawTarget {
     void DrawInto() const;
 };
 
-/// The steps that turn light into a finished picture: glow, dark corners, exposure, tint. Cameras draw onto
+/// Post-processing, the steps that turn light into a finished picture: glow, dark corners, exposure, tint. Cameras draw onto
 /// the film of their picture's size, then it is developed.
 class Film {
 public:
-    explicit Film(glm::ivec2 pixels);
+    /// A film that is smaller than its picture is enlarged when it is developed.
+    Film(glm::ivec2 pixels, glm::ivec2 picture_pixels);
 
-    glm::ivec2 Size() const { return size; }
     /// Everything drawn from here on is light and reaches the film.
     void Expose() const;
     struct Lens {
@@ -38,12 +38,14 @@ public:
                  GLuint into) const;
 
 private:
+    void make_smooth();
     void glow(const FilmShaders& shaders) const;
 
-    glm::ivec2 size;
+    glm::ivec2 size, picture_size;
+    bool is_smooth;
     gl::Framebuffer smooth;  // several samples for each pixel
     gl::Renderbuffer smooth_color, smooth_depth;
-    DrawTarget light, corners;
+    DrawTarget light, corners, developed;  // the last only to be enlarged
     std::vector<DrawTarget> glows;  // each half the size of the one before
 };
 

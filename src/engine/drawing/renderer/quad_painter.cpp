@@ -5,6 +5,7 @@
 
 #include "engine/drawing/camera.h"
 #include "engine/drawing/renderer/shaders.h"
+#include "engine/drawing/renderer/view.h"
 
 namespace engine {
 
@@ -22,8 +23,13 @@ QuadPainter::QuadPainter() : program("particles and sprites", shaders::QuadVerte
 
 void QuadPainter::Draw(const Camera& camera, Uploads& uploads) {
     std::vector<const QuadSource*> sources;
-    for (const QuadSource* source : QuadSource::Active())
-        if (!source->Place() || camera.layers.Has(source->Place()->Layer())) sources.push_back(source);
+    const Frustum view(camera.Projection() * camera.View());
+    for (QuadSource* source : QuadSource::Active()) {
+        if (source->Place() && !camera.layers.Has(source->Place()->Layer())) continue;
+        if (const auto reach = source->Reach(); reach && !view.Sees(*reach)) continue;
+        source->Prepare();
+        sources.push_back(source);
+    }
     if (sources.empty() || !program) return;
     const SceneObject& stand = camera.Object();
     const QuadSource::Eye eye{stand.Position(), stand.Right(), stand.Up(), stand.Forward()};

@@ -5,12 +5,14 @@
 
 #include "engine/drawing/lights.h"
 #include "engine/drawing/renderer/shaders.h"
+#include "engine/drawing/window.h"
 
 namespace engine {
 namespace {
 
 constexpr float kShadowDistance = 40;  // metres before the camera
 constexpr unsigned kFilmLife = 3;      // frames; a window that is dragged larger needs another one in each
+constexpr int kTrianglesAtOnce = 25'000;  // then the other cores begin to draw, when there is no card
 
 void write_pose(const Mat4& pose, Vec4* rows) {
     for (int i = 0; i < 3; ++i) rows[i] = {pose[0][i], pose[1][i], pose[2][i], pose[3][i]};
@@ -56,26 +58,23 @@ void SceneRenderer::draw(Camera& camera, bool finishes_picture) {
     const Atmosphere& air = Atmosphere::Current();
     const SeenArea area = FindSeenArea(camera, kShadowDistance);
     ViewBlock view = LookThrough(camera, air, area);
-    const Mat4 from_light = shadows.Aim(view, area);
-    collect(camera, Frustum(view.view_projection), Frustum(from_light));
+    const bool is_flat = camera.flatLight > 0;
+    const auto from_light = is_flat ? std::nullopt : shadows.Aim(view, area, camera.Object().Id());
+    collect(camera, Frustum(view.view_projection), std::optional<Frustum>(from_light));
     upload_shapes();
 
     gl::Enable(GL_DEPTH_TEST);
     gl::DepthMask(GL_TRUE);
     gl::Disable(GL_BLEND);
     gl::FrontFace(GL_CW);
-    ViewBlock light_view = view;
-    light_view.view_projection = from_light;
-    upload_view(light_view);
-    draw_pass(casters, shadows.Begin(), Backs::Drawn);
-    shadows.Finish();
+    if (from_light) draw_shadows(view, *from_light);
 
     upload_view(view);
-    Film& film = film_for(camera.PixelSize());
+    Film& film = film_for(camera);
     film.Expose();
     draw_background(camera, view);
     shadows.Show();
-    const SurfaceProgram& surfaces = SunLight::Active().empty() ? by_lamps : by_sun;
+    const SurfaceProgram& surfaces = is_flat || SunLight::Active().empty() ? by_lamps : by_sun;
     draw_pass(opaque, surfaces, Backs::Hidden);
     gl::Enable(GL_BLEND);
     gl::DepthMask(GL_FALSE);
@@ -92,14 +91,23 @@ void SceneRenderer::draw(Camera& camera, bool finishes_picture) {
                  target ? uploads.Framebuffer(*target) : screen.Framebuffer());
 }
 
-Film& SceneRenderer::film_for(glm::ivec2 size) {
-    DatedFilm& dated = films[{size.x, size.y}];
-    if (!dated.film) dated.film = std::make_unique<Film>(size);
+void SceneRenderer::draw_shadows(ViewBlock view, const Mat4& from_light) const {
+    view.view_projection = from_light;
+    upload_view(view);
+    draw_pass(casters, shadows.Begin(), Backs::Drawn);
+    shadows.Finish();
+}
+
+Film& SceneRenderer::film_for(const Camera& camera) {
+    const glm::ivec2 size = camera.PixelSize();
+    const bool is_halved = Window::IsSlow() && !camera.Target();
+    DatedFilm& dated = films[{size.x, size.y, is_halved}];
+    if (!dated.film) dated.film = std::make_unique<Film>(is_halved ? glm::max(size / 2, 1) : size, size);
     dated.used_in = frame_count;
     return *dated.film;
 }
 
-void SceneRenderer::collect(const Camera& camera, const Frustum& eye, const Frustum& light) {
+void SceneRenderer::collect(const Camera& camera, const Frustum& eye, const std::optional<Frustum>& light) {
     texels.clear();
     opaque.items.clear();
     transparent.items.clear();
@@ -109,14 +117,18 @@ void SceneRenderer::collect(const Camera& camera, const Frustum& eye, const Frus
         shape->Prepare();
         if (!shape->GetModel() || !camera.layers.Has(shape->Object().Layer())) continue;
         const Bounds bounds = shape->WorldBounds();
-        const bool seen = eye.Sees(bounds), casts = shape->castsShadow && light.Sees(bounds);
+        const bool seen = eye.Sees(bounds), casts = shape->castsShadow && light && light->Sees(bounds);
         if (seen || casts) add(*shape, glm::distance(bounds.center, stand), seen, casts);
     }
 
     const auto alike = [](const Item& a, const Item& b) {
         return std::tuple(a.texture, a.double_sided, a.mesh) < std::tuple(b.texture, b.double_sided, b.mesh);
     };
-    std::ranges::sort(opaque.items, alike);
+    // For a card calls are dear; for the processor it is pixels that are covered later.
+    if (Window::IsSlow())
+        std::ranges::sort(opaque.items, {}, &Item::distance);
+    else
+        std::ranges::sort(opaque.items, alike);
     std::ranges::sort(casters.items, alike);
     std::ranges::stable_sort(transparent.items, std::greater{}, &Item::distance);
     for (Pass* pass : {&opaque, &transparent, &casters}) {
@@ -178,6 +190,7 @@ void SceneRenderer::upload_shapes() const {
 void SceneRenderer::draw_pass(const Pass& pass, const SurfaceProgram& surfaces, Backs backs) const {
     if (!surfaces.program || pass.items.empty()) return;
     surfaces.program.Use();
+    int unflushed = 0;  // triangles
     for (std::size_t begin = 0; begin < pass.items.size();) {
         const Item& item = pass.items[begin];
         std::size_t end = begin + 1;
@@ -193,6 +206,11 @@ void SceneRenderer::draw_pass(const Pass& pass, const SurfaceProgram& surfaces, 
         gl::BindVertexArray(item.mesh->array.Name());
         gl::DrawElementsInstanced(GL_TRIANGLES, item.mesh->count, GL_UNSIGNED_INT, nullptr,
                                   static_cast<GLsizei>(end - begin));
+        unflushed += item.mesh->count / 3 * static_cast<int>(end - begin);
+        if (Window::IsSlow() && unflushed > kTrianglesAtOnce) {
+            gl::Flush();
+            unflushed = 0;
+        }
         begin = end;
     }
 }

@@ -3,6 +3,8 @@
 #include <map>
 #include <memory>
 #include <vector>
+#include <optional>
+#include <tuple>
 
 #include "engine/drawing/camera.h"
 #include "engine/drawing/renderer/film.h"
@@ -44,9 +46,10 @@ private:
     };
 
     void draw(Camera& camera, bool finishes_picture);
-    Film& film_for(glm::ivec2 size);
-    void collect(const Camera& camera, const Frustum& eye, const Frustum& light);
+    Film& film_for(const Camera& camera);
+    void collect(const Camera& camera, const Frustum& eye, const std::optional<Frustum>& light);
     void add(const Shape& shape, float distance, bool seen, bool casts);
+    void draw_shadows(ViewBlock view, const Mat4& from_light) const;
     void upload_view(const ViewBlock& view) const;
     void upload_shapes() const;
     enum class Backs { Hidden, Drawn };
@@ -60,7 +63,7 @@ private:
     ShadowMaps shadows;
     QuadPainter quads;
     FilmShaders film_shaders;
-    std::map<std::pair<int, int>, DatedFilm> films;  // by size
+    std::map<std::tuple<int, int, bool>, DatedFilm> films;  // by size, and whether it is halved
 
     SurfaceProgram by_sun, by_lamps;
     gl::Program sky;

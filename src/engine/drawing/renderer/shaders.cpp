@@ -1,5 +1,7 @@
 #include "engine/drawing/renderer/shaders.h"
 
+#include "engine/drawing/window.h"
+
 namespace engine::shaders {
 namespace {
 
@@ -26,6 +28,12 @@ vec3 AddFog(vec3 color, vec3 place) {
     return mix(fog_color.rgb, color, exp(-fog_color.w * way));
 }
 )";
+
+/// How hard the shadows try.
+const char* effort() {
+    return Window::IsSlow() ? "const int kSunSamples = 2, kLampSteps = 14;\n"
+                            : "const int kSunSamples = 4, kLampSteps = 28;\n";
+}
 
 }  // namespace
 
@@ -79,7 +87,7 @@ void main() {
 }
 
 std::string SurfaceFragment(Shadows shadows) {
-    return std::string(kVersion) + (shadows == Shadows::Sun ? "#define SUN\n" : "") + kView + R"(
+    return std::string(kVersion) + (shadows == Shadows::Sun ? "#define SUN\n" : "") + effort() + kView + R"(
 in vec3 place;
 centroid in vec3 facing;
 centroid in vec4 tint;
@@ -115,11 +123,11 @@ float SunReaches() {
     if (any(lessThan(at, vec3(0.0))) || any(greaterThan(at, vec3(1.0)))) return 1.0;
     vec2 texel = 1.0 / vec2(textureSize(sun_shadow, 0));
     float sum = 0.0;
-    for (int y = 0; y < 4; ++y)
-        for (int x = 0; x < 4; ++x)
-            sum += texture(sun_shadow, vec3(at.xy + (vec2(x, y) - 1.5) * texel, at.z));
+    for (int y = 0; y < kSunSamples; ++y)
+        for (int x = 0; x < kSunSamples; ++x)
+            sum += texture(sun_shadow, vec3(at.xy + (vec2(x, y) - 0.5 * float(kSunSamples - 1)) * texel, at.z));
     vec2 edge = smoothstep(0.0, 0.06, min(at.xy, 1.0 - at.xy));
-    return mix(1.0, sum / 16.0, edge.x * edge.y * sun_direction.w);
+    return mix(1.0, sum / float(kSunSamples * kSunSamples), edge.x * edge.y * sun_direction.w);
 }
 #endif
 
@@ -141,9 +149,9 @@ void main() {
     vec4 reached = vec4(1.0), floor_reached = vec4(1.0);
 #else
     vec4 reached = vec4(1.0), floor_reached = vec4(1.0);
-    // The shade is known for the floor only; it fades from surfaces above it.
-    float near_floor = (1.0 - smoothstep(0.05, 0.45, place.y)) * smoothstep(0.2, 0.8, normal.y);
-    if (near_floor > 0.0) {
+    // The shade is known for the floor only; higher up it would darken the feet that cast it.
+    float near_floor = (1.0 - smoothstep(0.035, 0.07, place.y)) * smoothstep(0.2, 0.8, normal.y);
+    if (near_floor > 0.0 && lamp_count.y == 1) {
         vec2 at = (shadow_map * vec4(place, 1.0)).xy;
         reached = mix(vec4(1.0), texture(lamp_shade, at), near_floor);
         floor_reached = mix(vec4(1.0), texture(floor_shade, at), near_floor);
@@ -178,7 +186,7 @@ void main() { height = place.y; }
 )";
 
 std::string FloorShadeFragment() {
-    return std::string(kVersion) + kView + R"(
+    return std::string(kVersion) + effort() + kView + R"(
 in vec2 uv;
 uniform sampler2D heights;
 uniform vec4 area;  // the corner and size of the floor that the map covers, in metres
@@ -194,11 +202,10 @@ float Reaches(vec3 from, int lamp) {
     // Above two metres nothing casts shadows, so the walk ends there or shortly before the lamp.
     float last = min(1.0 - 0.15 / max(length_on_floor, 0.3), 2.0 / max(way.y, 0.01));
     float open = 1.0;
-    const int steps = 28;
     float texel = area.z / float(textureSize(heights, 0).x);
-    float blur = log2(max(last * length_on_floor / float(steps) / texel * 0.8, 1.0));
-    for (int i = 0; i < steps; ++i) {
-        float t = last * (float(i) + 0.5) / float(steps);
+    float blur = log2(max(last * length_on_floor / float(kLampSteps) / texel * 0.8, 1.0));
+    for (int i = 0; i < kLampSteps; ++i) {
+        float t = last * (float(i) + 0.5) / float(kLampSteps);
         vec3 at = from + way * t;
         // Steps are wide, so each looks at the mean height of its surroundings.
         float height = textureLod(heights, (at.xz - area.xy) / area.zw, blur).r;
@@ -372,6 +379,8 @@ vec3 Film(vec3 x) { return clamp(x * (2.51 * x + 0.03) / (x * (2.43 * x + 0.59) 
 
 void main() {
     vec4 scene = texture(picture, uv);
+    // Before a clear background a glow covers as much as it is bright.
+    scene.a = max(scene.a, min(max(scene.r, max(scene.g, scene.b)), 1.0));
     // Four samples between texels average exactly the sixteen turns of the pattern.
     float open = 0.0;
     vec2 texel = 1.0 / vec2(textureSize(corners, 0));

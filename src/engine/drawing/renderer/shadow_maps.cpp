@@ -6,13 +6,14 @@
 
 #include "engine/drawing/lights.h"
 #include "engine/drawing/renderer/shaders.h"
+#include "engine/drawing/window.h"
 
 namespace engine {
 namespace {
 
-constexpr int kSunMapSize = 2048;
 constexpr int kHeightMapSize = 512;
-constexpr int kShadeSize = 256;     // its shadows are soft
+constexpr int kShadedLamps = 7;
+constexpr int kFramesOfOneMap = 3;  // without a graphics card
 constexpr float kCasterHeight = 2;  // in a room only what is lower casts shadows: no ceilings
 constexpr float kSunDistance = 30;  // metres toward the sun in which something may stand in the way
 
@@ -21,9 +22,9 @@ constexpr float kSunDistance = 30;  // metres toward the sun in which something 
 ShadowMaps::ShadowMaps()
     : depths("sun shadows", shaders::kDepthFragment),
       heights("heights", shaders::kHeightFragment),
-      sun_map({kSunMapSize, kSunMapSize}, 0, GL_DEPTH_COMPONENT24),
+      sun_map(glm::ivec2(Window::IsSlow() ? 1024 : 2048), 0, GL_DEPTH_COMPONENT24),
       height_map({kHeightMapSize, kHeightMapSize}, GL_R16F, GL_DEPTH_COMPONENT24),
-      shade({kShadeSize, kShadeSize}, GL_RGBA8),
+      shade(glm::ivec2(Window::IsSlow() ? 128 : 256), GL_RGBA8),  // its shadows are soft
       floor_shade("lamp shadows", shaders::kScreenVertex, shaders::FloorShadeFragment()),
       floor_area(floor_shade.Place("area")) {
     floor_shade.BindBlock("View", 0);
@@ -37,18 +38,34 @@ ShadowMaps::ShadowMaps()
     gl::TexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_LINEAR);
 }
 
-Mat4 ShadowMaps::Aim(ViewBlock& view, const SeenArea& area) {
+std::optional<Mat4> ShadowMaps::Aim(ViewBlock& view, const SeenArea& area, ObjectId camera) {
+    view.lamp_count.y = 1;
+    if (Window::IsSlow() && still_fit(view, camera)) {
+        ++drawn.age;
+        view.shadow_map = drawn.view.shadow_map;
+        view.sun_color.w = drawn.view.sun_color.w;
+        return {};
+    }
     is_sunny = !SunLight::Active().empty();
     const Mat4 from_light = is_sunny ? aim_sun(view, area) : aim_lamps(area);
     view.shadow_map = glm::translate(Mat4(1), Vec3(0.5f)) * glm::scale(Mat4(1), Vec3(0.5f)) * from_light;
+    drawn = {camera, view, 1};
     return from_light;
+}
+
+bool ShadowMaps::still_fit(const ViewBlock& view, ObjectId camera) const {
+    if (camera != drawn.camera || drawn.age >= kFramesOfOneMap) return false;
+    // The shade belongs to the lamps by their order.
+    for (int i = 0; i < kShadedLamps && !is_sunny; ++i)
+        if (glm::distance(view.lamp_place[i], drawn.view.lamp_place[i]) > 0.5f) return false;
+    return true;
 }
 
 Mat4 ShadowMaps::aim_sun(ViewBlock& view, const SeenArea& area) const {
     const Vec3 toward(view.sun_direction);
     const Mat4 turned = glm::lookAtLH(Vec3(0), -toward, std::abs(toward.y) > 0.99f ? kForward : kUp);
     // Steps of whole texels, so that edges do not crawl.
-    const float radius = area.radius, texel = 2 * radius / kSunMapSize;
+    const float radius = area.radius, texel = 2 * radius / static_cast<float>(sun_map.size.x);
     view.sun_color.w = texel;
     const Vec3 center = glm::floor(Vec3(turned * Vec4(area.center, 1)) / texel) * texel;
     return glm::orthoLH_NO(center.x - radius, center.x + radius, center.y - radius, center.y + radius,

@@ -82,6 +82,10 @@ ViewBlock LookThrough(const Camera& camera, const Atmosphere& air, const SeenAre
     ViewBlock view;
     view.view_projection = camera.Projection() * camera.View();
     view.eye = Vec4(camera.Object().Position(), 1);
+    if (camera.flatLight > 0) {
+        view.sky_light = view.ground_light = Vec4(Vec3(camera.flatLight), 0);
+        return view;
+    }
     view.sky_light = Vec4(ToLight(air.ambient) * air.ambientIntensity, 0);
     view.ground_light = Vec4(ToLight(air.groundAmbient) * air.ambientIntensity, 0);
     // A map seen from far above must not drown in fog.

@@ -1,0 +1,22 @@
+#include <gtest/gtest.h>
+
+#include "engine/base/log.h"
+#include "engine/scene/frame.h"
+
+namespace {
+
+/// Each test of what stands below the game begins as a fresh process would, also when all of them run in one.
+struct FreshEngine : testing::EmptyTestEventListener {
+    void OnTestEnd(const testing::TestInfo&) override {
+        engine::log::SetSink({});
+        engine::Frame::Reset();
+    }
+};
+
+}  // namespace
+
+int main(int count, char** words) {
+    testing::InitGoogleTest(&count, words);
+    testing::UnitTest::GetInstance()->listeners().Append(new FreshEngine);
+    return RUN_ALL_TESTS();
+}
