@@ -5,6 +5,7 @@
 #include "core/math/game_random.h"
 #include "core/texts/localization.h"
 #include "engine/app/app.h"
+#include "game/start/game_system.h"
 #include "game/start/game_system_data.h"
 #include "game/start/reset_game.h"
 #include "platform/device.h"
@@ -15,13 +16,12 @@ namespace {
 
 constexpr const char* kName = "Crypt of Wyrmfen";
 
-void start_game(const engine::LaunchOptions& options) {
-    const std::string folder = options.save.empty() ? platform::Device::WritableFolder(kName) : options.save;
-    FileSystem::SetPersistentPath(folder);
+void start_game(const engine::LaunchOptions& options, const std::string& folder) {
     platform::StartLocalServices(folder);
     GameLog::SetDevice(platform::Device::Describe());
     Localization::device_locale = platform::Device::Locale();
     platform::Texts::SetTranslator(Localization::Translate);
+    GameSystem::StartSound();
     if (!options.seed) return;
     for (const auto stream : {GameRandom::Main, GameRandom::Level})
         GameRandom::SetSeed(*options.seed, stream);
@@ -47,8 +47,15 @@ int main(int count, char** words) {
         std::fputs(engine::LaunchOptions::Help(), stdout);
         return 0;
     }
+    const std::string folder =
+        options->save.empty() ? platform::Device::WritableFolder(kName) : options->save;
+    FileSystem::SetPersistentPath(folder);
+    if (!FileSystem::Lock()) {
+        std::fprintf(stderr, "%s is running already.\n", kName);
+        return 1;
+    }
     ResetGame();
     engine::App::Open(*options, kName);
-    start_game(*options);
+    start_game(*options, folder);
     return engine::App::Run(leave_without_data);
 }

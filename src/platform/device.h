@@ -13,7 +13,7 @@ struct DeviceInfo {
     std::string system, system_family;
     std::string processor;
     std::string graphics_name, graphics_vendor, graphics_version, graphics_api;
-    int memory = 0, graphics_memory = 0;  // megabytes
+    int memory = 0;  // megabytes
     int screen_width = 0, screen_height = 0;
     int max_texture_size = 0, render_targets = 0;
     bool texture_arrays = false, render_textures_3d = false, textures_3d = false, compute_shaders = false,

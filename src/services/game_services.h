@@ -18,8 +18,6 @@ inline void Init() {}
 void LoadGame(const std::function<void(LoadResult, DataStream*)>& callback);
 /// The cloud keeps the save with the longer play time. True when this device has it.
 bool SaveGame(const BinaryData& data, double play_time_seconds);
-/// Puts a save that does not read aside, before a new one takes its place.
-void KeepBrokenSave();
 
 /// Empty while nobody is signed in.
 inline std::string UserId() {

@@ -6,6 +6,7 @@
 
 #include "core/assets/asset_load_exception.h"
 #include "core/math/utils_math.h"
+#include "engine/base/xml_audit.h"
 
 using namespace XmlExtensions;
 
@@ -131,4 +132,17 @@ TEST(AssetLoadException, ListsTheOutermostContextFirst) {
     } catch (const std::exception& error) {
         EXPECT_STREQ(error.what(), "B\nA\n");
     }
+}
+
+TEST(XmlExtensions, AnAuditTellsOfMisspeltAndUnreadableValues) {
+    engine::XmlError error;
+    const XmlNode item = *engine::ParseXml(
+        "<Info id='1'>\n<Weihgt>2</Weihgt>\n<Price vlaue='5'/>\n<Damage>3-4</Damage></Info>", error);
+    const engine::XmlAudit audit;
+    XmlExtensions::GetAttributeInt(item, "id");
+    XmlExtensions::GetAttributeUlong(*XmlExtensions::Find(item, "Price"), "value");
+    XmlExtensions::GetValueRangeUlong(*XmlExtensions::Find(item, "Damage"), {});
+    EXPECT_EQ(audit.Findings(item),
+              (std::vector<std::string>{"4: <Damage> '3-4' can't be read", "2: <Weihgt> is read by nobody",
+                                        "3: <Price> has no value 'vlaue'"}));
 }

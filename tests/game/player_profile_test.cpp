@@ -9,7 +9,9 @@
 #include "core/save/game_version.h"
 #include "engine/scene/scene.h"
 #include "game/documents.h"
+#include "game/save/player_account.h"
 #include "game/save/save_blocks.h"
+#include "game/save/save_file.h"
 #include "game/saved_game.h"
 #include "items/bags.h"
 #include "items/equipment/clothes_info.h"
@@ -178,23 +180,102 @@ TEST(PlayerProfile, WhatHasNoOwnerStaysInTheFile) {
     }
 }
 
-TEST(PlayerProfile, ABrokenSaveIsKeptAsideAndANewGameBegins) {
+TEST(PlayerProfile, ABrokenSaveIsKeptAsideAndTheOneBeforeItGoesOn) {
     SavedGame game;
-    PlayersInventory().AddGold(250);
-    PlayerProfile::SaveGame();
+    for (const std::uint64_t gold : {250, 1}) {
+        SaveFile::Reset();  // the disk has the time it needs
+        PlayersInventory().AddGold(gold);
+        PlayerProfile::SaveGame();
+    }
     const std::string broken = game.folder.Read(kSave).substr(0, 200);
     game.folder.Write(kSave, broken);
+    game.Start();
+    EXPECT_EQ(PlayersInventory().Gold(), 250u);
+    EXPECT_EQ(game.folder.Read("Data/Save.data.bad"), broken);
 
+    game.folder.Write(kSave, "");  // as a power cut leaves it
+    game.Start();
+    EXPECT_EQ(PlayersInventory().Gold(), 250u);
+
+    game.folder.Write(kSave, "junk");
+    game.folder.Write("Data/Save.data.before", "junk too");
     game.Start();
     EXPECT_EQ(PlayersInventory().Gold(), 0u);
-    EXPECT_EQ(game.folder.Read("Data/Save.data.bad"), broken);
-    EXPECT_NE(game.folder.Log().find("PlayerProfile::Load: can't load game from data"), std::string::npos);
+    EXPECT_EQ(game.folder.Read("Data/Save.data.bad"), "junk");
+    EXPECT_EQ(game.folder.Read("Data/Save.data.bad1"), broken);
+}
 
-    PlayersInventory().AddGold(5);
-    PlayerProfile::SaveGame();
-    game.Start();
-    EXPECT_EQ(PlayersInventory().Gold(), 5u);
-    EXPECT_EQ(game.folder.Read("Data/Save.data.bad"), broken);
+TEST(PlayerProfile, ASaveThatIsNotUnderstoodAsAWholeIsCopiedAndIsNoNewGame) {
+    const auto changed = [](void (*change)(BinaryData&)) {
+        return [=](SavedGame& game) {
+            BinaryData file = game.File();
+            change(file);
+            file.Save(kSave);
+        };
+    };
+    static constexpr auto account = [](BinaryData& file) -> BinaryUnit& {
+        return UnitOf(file, Type::PlayerGlobalVariables);
+    };
+    struct Case {
+        const char* what;
+        std::function<void(SavedGame&)> damage;
+        bool is_copied = true;
+    };
+    const Case cases[] = {
+        {"whole", [](SavedGame&) {}, false},
+        {"bytes left over", [](SavedGame& game) { game.folder.Write(kSave, game.folder.Read(kSave) + "x"); }},
+        {"a newer format",
+         [](SavedGame& game) { game.folder.Write(kSave, "c" + game.folder.Read(kSave).substr(1)); }},
+        {"an unknown type", changed([](BinaryData& file) { account(file).CreateChildUnit(Type{999}); })},
+        {"a doubled block", changed([](BinaryData& file) { file.CloneUnit(account(file)); })},
+        {"a missing block", changed([](BinaryData& file) { account(file) = BinaryUnit(Type::Item); })},
+        {"a refused block", changed([](BinaryData& file) {
+             account(file).Clear();
+             account(file).Stream().WriteByte(0);
+         })},
+    };
+    for (const Case& c : cases) {
+        SCOPED_TRACE(c.what);
+        SavedGame game;
+        PlayersInventory().AddGold(250);
+        PlayerProfile::SetGameIsNotNew();
+        PlayerProfile::SaveGame();
+        c.damage(game);
+        const std::string damaged = game.folder.Read(kSave);
+
+        game.Start();
+        EXPECT_TRUE(PlayerProfile::SaveGame());
+        EXPECT_EQ(PlayersInventory().Gold(), 250u);
+        EXPECT_FALSE(PlayerProfile::IsNewGame());
+        EXPECT_TRUE(game.folder.Read("Data/Save.data.bad") == (c.is_copied ? damaged : ""));
+    }
+}
+
+TEST(PlayerProfile, ASecondCopyOfTheGameGetsNoLockWhileTheFirstLives) {
+    const TemporaryFolder folder;
+    FileSystem::SetPersistentPath(folder.path.string());
+    ASSERT_TRUE(FileSystem::Lock());
+    EXPECT_EXIT(_exit(FileSystem::Lock()), testing::ExitedWithCode(0), "");
+    FileSystem::Reset();
+    FileSystem::SetPersistentPath(folder.path.string());
+    EXPECT_TRUE(FileSystem::Lock()) << "the file that is left does not count";
+    FileSystem::Reset();
+}
+
+TEST(PlayerProfile, APurchaseSavesWhatBelongsTogether) {
+    LoadBagItems();
+    Dungeon game;
+    PlayerProfile::GamePlayer().TownChest().AddInventoryItem(NewItem(1));
+    PlayerProfile::SaveBuy(true);
+    game.Restart();
+    EXPECT_FALSE(PlayerProfile::GamePlayer().TownChest().IsEmpty());
+
+    game.Enter(7).progress = 42;
+    PlayersInventory().AddInventoryItem(NewItem(6));
+    PlayerProfile::SaveBuy(true);
+    game.Restart();
+    EXPECT_EQ(game.Enter(7).progress, 42);
+    EXPECT_EQ(Stacks(PlayersInventory(), SlotType::Items), "6");
 }
 
 TEST(PlayerProfile, NothingTouchesTheFileBeforeItIsRead) {
@@ -262,7 +343,9 @@ TEST(PlayerProfile, ANewGameKeepsLocksAndStatistics) {
     GlobalStatistics::OnPlayerDie();
     PlayerProfile::SaveGame();
 
+    const std::string old_game = game.folder.Read(kSave);
     PlayerProfile::ClearGameSave();
+    EXPECT_TRUE(game.folder.Read("Data/Save.data.old") == old_game);
     game.Start();
     EXPECT_EQ(PlayersInventory().Gold(), 0u);
     EXPECT_TRUE(GameLock::IsLocked(GameLock::Feature::Skills));

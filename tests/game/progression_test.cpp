@@ -55,8 +55,19 @@ TEST(Experience, ComesFromTheTableOrTheFormula) {
     struct Case {
         std::uint64_t level, expected;
     };
-    const Case cases[] = {{1, 90},    {2, 160},   {3, 250},   {5, 410},    {6, 480},   {10, 840},
-                          {15, 1450}, {20, 2500}, {25, 4710}, {30, 10160}, {40, 62420}};
+    const Case cases[] = {{1, 90},
+                          {2, 160},
+                          {3, 250},
+                          {5, 410},
+                          {6, 480},
+                          {10, 840},
+                          {15, 1450},
+                          {20, 2500},
+                          {25, 4710},
+                          {30, 10160},
+                          {40, 62420},
+                          {196, UINT64_MAX},
+                          {UINT64_MAX, UINT64_MAX}};
     for (const auto& c : cases) EXPECT_EQ(ExperienceManager::GetExp(c.level), c.expected) << c.level;
 
     ExperienceManager::Load(ParseDocument("<LevelExperience><Row level='5' exp='999'/></LevelExperience>"));

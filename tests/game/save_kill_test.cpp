@@ -9,6 +9,7 @@
 #include <thread>
 
 #include "game/save/save_blocks.h"
+#include "game/save/save_file.h"
 #include "game/saved_game.h"
 
 namespace {
@@ -36,6 +37,7 @@ TEST(SaveGame, NothingSavedIsLostWhenTheGameIsKilled) {
     for (int i = 0; i < 20'000; ++i) UnitOf(file, BinaryUnitType::TownChest).Stream().WriteInt32(i);
     ASSERT_TRUE(file.Save("Data/Save.data"));
 
+    SaveFile::Reset();  // its worker would be missing in the children
     std::uint64_t written = 0;
     for (int i = 0; i < kills; ++i) {
         int ends[2];

@@ -1,10 +1,14 @@
 #include <gtest/gtest.h>
 
+#include <filesystem>
+
 #include "core/player_folder.h"
-#include "engine/base/log.h"
 #include "engine/scene/frame.h"
 #include "engine/scene/scene.h"
 #include "engine/templates/scenes.h"
+#include "engine/templates/template.h"
+#include "game/documents.h"
+#include "game/start/game_system.h"
 #include "game/start/game_system_data.h"
 #include "rules/game_state.h"
 #include "town/quests/daily_challenge_manager.h"
@@ -13,26 +17,59 @@ using namespace engine;
 
 namespace {
 
-TEST(ShippedContent, TheGameStartsAndItsScenesLoadWithoutComplaints) {
-    PlayerFolder player;
-    std::string complaints;
-    log::SetSink([&](log::Level level, std::string_view line) {
-        if (level == log::Level::Error) complaints += std::string(line) + '\n';
-    });
-    for (const int scene : {0, 1, 2, 4, 5}) {
-        SCOPED_TRACE(scene);
-        const SceneLoad load = Scenes::Load(scene);
-        for (int frame = 0; frame < 15; ++frame) {
+struct ShippedContent : testing::Test {
+    ShippedContent() { GameSystem::StartSound(); }
+    ~ShippedContent() override {
+        Scene::Reset();
+        EXPECT_EQ(player.Log().find("<div class=\"e\">"), std::string::npos)
+            << "the errors are printed above";
+    }
+
+    static void Visit(const std::string& address) {
+        SCOPED_TRACE(address);
+        const SceneLoad load = Scenes::Load(address);
+        for (int frame = 0; frame < 30; ++frame) {
             Assets::FinishAll();
-            Frame::Step(0.1f);
+            Frame::Step(0.05f);
         }
         EXPECT_EQ(load.Status(), LoadStatus::Done);
-        EXPECT_EQ(GameSystemData::Failure(), "");
-        EXPECT_TRUE(GameState::IsSaveLoaded());
     }
-    EXPECT_EQ(DailyChallengeManager::GetReward().Items.size(), 2u);
-    EXPECT_EQ(complaints, "");
-    Scene::Reset();
+
+    PlayerFolder player;
+};
+
+/// Only addresses have a slash. Icons have come with the data.
+void LoadAddresses(const XmlNode& node) {
+    const auto load = [](const std::string& text) {
+        if (text.find('/') == std::string::npos || text.starts_with("UI/")) return;
+        EXPECT_TRUE(Assets::LoadNow<Template>(text)) << text;
+    };
+    if (node.name == "#text") load(node.value);
+    for (const XmlAttribute& attribute : node.attributes) load(attribute.value);
+    for (const XmlNode& child : node.children) LoadAddresses(child);
 }
 
 }  // namespace
+
+TEST_F(ShippedContent, DocumentsSayNothingThatIsNotRead) {
+    GameSystemData::AuditDocuments();
+    Visit("Scenes/MainMenu");
+    EXPECT_EQ(GameSystemData::Failure(), "");
+    EXPECT_TRUE(GameState::IsSaveLoaded());
+    EXPECT_EQ(DailyChallengeManager::GetReward().Items.size(), 2u);
+}
+
+TEST_F(ShippedContent, EverySceneLoads) {
+    Visit("Scenes/MainMenu");
+    const XmlNode list = ShippedDocument("SceneList");
+    for (const XmlNode& scene : list.children) {
+        const std::string* const address = scene.Attribute("address");
+        if (address && *address != "Scenes/GUIScene") Visit(*address);  // that one is added by the levels
+    }
+}
+
+TEST_F(ShippedContent, EveryAddressThatAnItemNamesLoads) {
+    for (const auto& file : std::filesystem::directory_iterator("data/GameInfo"))
+        if (file.path().extension() == ".xml")
+            LoadAddresses(ShippedDocument("GameInfo/" + file.path().stem().string()));
+}

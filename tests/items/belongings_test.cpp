@@ -125,3 +125,17 @@ TEST(Belongings, OfEveryListAreThere) {
 }
 
 }  // namespace
+
+TEST(Belongings, OutliveAKindThatNoLongerStacksAndAFileThatMayOnlyBeRead) {
+    LoadItems("<Info id='7' type='Resource'><Stack>10</Stack></Info>");
+    SavedGame game;
+    PlayersInventory().AddInventoryItems(NewItem(7), 9);
+    PlayerProfile::SaveGame();
+    std::filesystem::permissions(game.folder.path / "Data/Save.data", std::filesystem::perms::owner_read);
+    PlayersInventory().Clear();
+
+    LoadItems("<Info id='7' type='Resource'/>");
+    game.Start();
+    EXPECT_EQ(Stacks(PlayersInventory(), Items), "7x9");
+    EXPECT_TRUE(PlayerProfile::SaveGame());
+}

@@ -70,8 +70,8 @@ TEST(InventoryLists, DressHumansAndFillChests) {
         "<Item id='3' need_dress='true'/><Item id='4' need_dress='true' count_range='#i:2,2'/>"
         "<Item id='7' need_dress='true' count_range='#i:4,4' is_marked='true'/><Item id='9'/>");
     const auto human = InventoryManager::CreateHumanInventory("list", {4, 20, true}, {1, 1});
-    EXPECT_EQ(Stacks(*human, SlotType::Cloth), "3 _ _ _ 4");
-    EXPECT_EQ(Stacks(*human, SlotType::Weapons), "4");
+    EXPECT_EQ(Stacks(*human, SlotType::Cloth), "3 _ _ _ 4 4");
+    EXPECT_NE(human->GetItem({SlotType::Cloth, 4}), human->GetItem({SlotType::Cloth, 5})) << "two rings";
     EXPECT_EQ(Stacks(*human, SlotType::Items), "7x4");
     EXPECT_TRUE(human->GetItem({SlotType::Items, 0})->IsMarked());
     EXPECT_EQ(human->Gold(), 1u);

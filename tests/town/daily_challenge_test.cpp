@@ -141,3 +141,12 @@ TEST(DailyChallenge, TheShippedDocumentLoads) {
     EXPECT_EQ(GetReward().Gold, 300u + 25);
     EXPECT_ANY_THROW(Load(ParseDocument("<Challenge/>")));
 }
+
+TEST(DailyChallenge, GoesOnAfterTheClockOnceStoodAYearAhead) {
+    Inn inn;
+    inn.SetTime(kMidnight + 365 * kTicksPerDay);
+    Update();
+    inn.SetTime(kMidnight + 12 * kHour);
+    Update();
+    EXPECT_EQ(TimeBeforeRefresh(), 17 * kHour);
+}

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <set>
 #include <string>
 #include <string_view>
 
@@ -12,8 +13,12 @@ namespace SpriteLoader {
 /// Null when one of the names is empty or unknown.
 inline engine::Asset<engine::Sprite> GetSprite(std::string_view atlas_path, std::string_view sprite_name) {
     if (atlas_path.empty() || sprite_name.empty()) return nullptr;
-    return AssetsManager::Load<engine::Sprite>(std::string(atlas_path) + '[' + std::string(sprite_name) +
-                                               ']');
+    static std::set<std::string> missing;  // the log tells of each once
+    const std::string address = std::string(atlas_path) + '[' + std::string(sprite_name) + ']';
+    if (missing.contains(address)) return nullptr;
+    auto sprite = AssetsManager::Load<engine::Sprite>(address);
+    if (!sprite) missing.insert(address);
+    return sprite;
 }
 
 }  // namespace SpriteLoader

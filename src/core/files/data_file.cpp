@@ -30,11 +30,12 @@ File open(const std::string& path, const char* mode) {
     return file;
 }
 
-std::vector<std::uint8_t> read_all(const std::string& path, std::FILE* file) {
+std::vector<std::uint8_t> read_all(const std::string& path) {
+    const File file = open(path, "rb");
     const std::uintmax_t size = std::filesystem::file_size(path);
     if (size > std::numeric_limits<int>::max()) fail(EFBIG);
     std::vector<std::uint8_t> bytes(size);
-    if (std::fread(bytes.data(), 1, size, file) != size) fail(EIO);
+    if (std::fread(bytes.data(), 1, size, file.get()) != size) fail(EIO);
     return bytes;
 }
 
@@ -49,9 +50,10 @@ bool DataFile::Open(std::string_view path, DataFileMode mode) {
         return false;
     }
     try {
-        const File file = open(full_path, !exists ? "wb" : mode == DataFileMode::Read ? "rb" : "r+b");
+        // A file that is there will be replaced as a whole, so it need not be writable.
+        if (!exists) open(full_path, "wb");
         const bool keeps = exists && mode != DataFileMode::Write;
-        static_cast<DataStream&>(*this) = keeps ? DataStream(read_all(full_path, file.get())) : DataStream();
+        static_cast<DataStream&>(*this) = keeps ? DataStream(read_all(full_path)) : DataStream();
     } catch (const std::system_error& failure) {
         GameLog::Error("DataFile::Open: can't open file \"" + full_path + "\": " + failure.what());
         return false;

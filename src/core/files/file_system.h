@@ -11,6 +11,8 @@ void Reset();
 
 /// The game's start names the folder before `Init`.
 void SetPersistentPath(std::string_view path);
+/// Claims that folder until the program ends, in whatever way. False while another copy of the game has it.
+bool Lock();
 
 /// Fixes the folder for this run. From here on there is a log; later calls do nothing.
 void Init();

@@ -1,6 +1,7 @@
 #include "core/files/game_log.h"
 
 #include <algorithm>
+#include <cstdio>
 #include <ctime>
 #include <filesystem>
 #include <fstream>
@@ -95,7 +96,6 @@ void log_system() {
     line("CPU: " + d.processor);
     line("GPU: " + d.graphics_name + " " + d.graphics_vendor + " " + d.graphics_version);
     line("System Memory: " + std::to_string(d.memory));
-    line("Video Memory: " + std::to_string(d.graphics_memory));
     line("");
     line("---- Render ----");
     line("Video Mode: " + std::to_string(d.screen_width) + "x" + std::to_string(d.screen_height));
@@ -163,6 +163,7 @@ void Warning(std::string_view text) {
     write('w', text);
 }
 void Error(std::string_view text) {
+    std::fprintf(stderr, "error: %.*s\n", static_cast<int>(text.size()), text.data());
     write('e', text);
 }
 

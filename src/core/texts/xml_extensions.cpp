@@ -1,32 +1,45 @@
 #include "core/texts/xml_extensions.h"
 
 #include <algorithm>
+#include <optional>
 
 #include "core/math/utils_math.h"
 #include "core/texts/number_forms.h"
+#include "engine/base/xml_audit.h"
 
 namespace XmlExtensions {
 namespace {
 
 template <class T>
-T parsed_or(const std::string* text, const T& fallback) {
-    if (!text) return fallback;
+std::optional<T> parse(const std::string& text) {
     if constexpr (std::is_same_v<T, bool>) {
-        return NumberForms::ParseBool(*text).value_or(fallback);
+        return NumberForms::ParseBool(text);
     } else if constexpr (std::is_floating_point_v<T>) {
-        return NumberForms::ParseFloat<T>(*text).value_or(fallback);
+        return NumberForms::ParseFloat<T>(text);
     } else if constexpr (std::is_integral_v<T>) {
-        return NumberForms::ParseInteger<T>(*text).value_or(fallback);
+        return NumberForms::ParseInteger<T>(text);
     } else {
         T range;
-        return T::TryParse(*text, range) ? range : fallback;
+        return T::TryParse(text, range) ? std::optional(range) : std::nullopt;
     }
 }
 
 template <class T>
+T parsed_or(const XmlNode& element, const std::string& text, const T& fallback) {
+    const std::optional<T> value = parse<T>(text);
+    if (!value) engine::XmlAudit::NoteUnreadable(element, text);
+    return value.value_or(fallback);
+}
+
+template <class T>
+T attribute_or(const XmlNode& element, std::string_view name, const T& fallback) {
+    const std::string* text = element.Attribute(name);
+    return text ? parsed_or(element, *text, fallback) : fallback;
+}
+
+template <class T>
 T inside_or(const XmlNode& element, const T& fallback) {
-    const std::string text = element.InnerText();
-    return parsed_or(&text, fallback);
+    return parsed_or(element, element.InnerText(), fallback);
 }
 
 }  // namespace
@@ -37,37 +50,37 @@ std::string GetAttributeString(const XmlNode& element, std::string_view name, st
 }
 
 std::int32_t GetAttributeInt(const XmlNode& element, std::string_view name, std::int32_t fallback) {
-    return parsed_or(element.Attribute(name), fallback);
+    return attribute_or(element, name, fallback);
 }
 std::uint64_t GetAttributeUlong(const XmlNode& element, std::string_view name, std::uint64_t fallback) {
-    return parsed_or(element.Attribute(name), fallback);
+    return attribute_or(element, name, fallback);
 }
 std::uint16_t GetAttributeUShort(const XmlNode& element, std::string_view name, std::uint16_t fallback) {
-    return parsed_or(element.Attribute(name), fallback);
+    return attribute_or(element, name, fallback);
 }
 std::int16_t GetAttributeShort(const XmlNode& element, std::string_view name, std::int16_t fallback) {
-    return parsed_or(element.Attribute(name), fallback);
+    return attribute_or(element, name, fallback);
 }
 std::uint8_t GetAttributeByte(const XmlNode& element, std::string_view name, std::uint8_t fallback) {
-    return parsed_or(element.Attribute(name), fallback);
+    return attribute_or(element, name, fallback);
 }
 std::int8_t GetAttributeSByte(const XmlNode& element, std::string_view name, std::int8_t fallback) {
-    return parsed_or(element.Attribute(name), fallback);
+    return attribute_or(element, name, fallback);
 }
 float GetAttributeFloat(const XmlNode& element, std::string_view name, float fallback) {
-    return parsed_or(element.Attribute(name), fallback);
+    return attribute_or(element, name, fallback);
 }
 bool GetAttributeBool(const XmlNode& element, std::string_view name, bool fallback) {
-    return parsed_or(element.Attribute(name), fallback);
+    return attribute_or(element, name, fallback);
 }
 RangeFloat GetAttributeRangeFloat(const XmlNode& element, std::string_view name, const RangeFloat& fallback) {
-    return parsed_or(element.Attribute(name), fallback);
+    return attribute_or(element, name, fallback);
 }
 RangeInt GetAttributeRangeInt(const XmlNode& element, std::string_view name, const RangeInt& fallback) {
-    return parsed_or(element.Attribute(name), fallback);
+    return attribute_or(element, name, fallback);
 }
 RangeUlong GetAttributeRangeUlong(const XmlNode& element, std::string_view name, const RangeUlong& fallback) {
-    return parsed_or(element.Attribute(name), fallback);
+    return attribute_or(element, name, fallback);
 }
 Vec3 GetAttributeVector3(const XmlNode& element, std::string_view name, Vec3 fallback) {
     const std::string* text = element.Attribute(name);

@@ -5,6 +5,8 @@
 
 #include <pugixml.hpp>
 
+#include "engine/base/xml_audit.h"
+
 namespace engine {
 namespace {
 
@@ -127,7 +129,9 @@ void write(const XmlNode& node, const std::string& line_break, std::string& text
 
 const std::string* XmlNode::Attribute(std::string_view attribute) const {
     const auto found = std::ranges::find(attributes, attribute, &XmlAttribute::name);
-    return found == attributes.end() ? nullptr : &found->value;
+    if (found == attributes.end()) return nullptr;
+    XmlAudit::NoteAsked(&*found);
+    return &found->value;
 }
 
 const XmlNode* XmlNode::Child(std::string_view element) const {
@@ -137,6 +141,7 @@ const XmlNode* XmlNode::Child(std::string_view element) const {
 
 std::string XmlNode::InnerText() const {
     if (name == "#text") return value;
+    XmlAudit::NoteAsked(this);
     std::string text;
     for (const auto& child : children) text += child.InnerText();
     return text;

@@ -1,12 +1,14 @@
 #include <SDL.h>
 #include <SDL_mixer.h>
 
+#include <algorithm>
 #include <array>
 #include <atomic>
 #include <cmath>
 #include <cstring>
 #include <map>
 #include <mutex>
+#include <span>
 #include <stdexcept>
 
 #include "engine/sound/sound_clip.h"
@@ -45,15 +47,24 @@ void apply_gain(int, void* stream, int length, void* data) {
     }
 }
 
-/// Gives the loudness back; what is too loud is rounded off rather than cut off.
-void limit(void*, Uint8* stream, int length) {
-    constexpr float most = 32767, knee = 0.7f * most;
-    auto* samples = reinterpret_cast<std::int16_t*>(stream);
-    for (int i = 0; i < length / static_cast<int>(sizeof(std::int16_t)); ++i) {
-        const float sample = static_cast<float>(samples[i]) * kHeadroom;
+constexpr float kLoudness = 2.2f;  // brings music and steps to the level of other programs
+
+/// Gives the loudness back. In the din of a fight it turns all down for a moment, and what is still too loud
+/// is rounded off rather than cut off.
+void limit(void* data, Uint8* stream, int length) {
+    constexpr float most = 32767, knee = 0.8f * most;
+    constexpr float down = 0.02f, up = 0.00005f;  // share of the way for each sample
+    float& gain = *static_cast<float*>(data);
+    const std::span samples(reinterpret_cast<std::int16_t*>(stream), static_cast<std::size_t>(length) / 2);
+    int peak = 1;
+    for (const std::int16_t sample : samples) peak = std::max(peak, std::abs(sample));
+    const float wanted = std::min(kHeadroom * kLoudness, knee / static_cast<float>(peak));
+    for (std::int16_t& stored : samples) {
+        gain += (wanted - gain) * (wanted < gain ? down : up);
+        const float sample = static_cast<float>(stored) * gain;
         const float over = (std::abs(sample) - knee) / (most - knee);
         const float tamed = over > 0 ? std::copysign(knee + (most - knee) * std::tanh(over), sample) : sample;
-        samples[i] = static_cast<std::int16_t>(std::lrint(tamed));
+        stored = static_cast<std::int16_t>(std::lrint(tamed));
     }
 }
 
@@ -61,7 +72,7 @@ class Mixer final : public SoundOutput {
 public:
     Mixer() {
         Mix_AllocateChannels(kSoundChannels);
-        Mix_SetPostMix(limit, nullptr);
+        Mix_SetPostMix(limit, &limiter_gain);
     }
     ~Mixer() override {
         Mix_HaltChannel(-1);
@@ -106,7 +117,8 @@ public:
 private:
     std::array<Channel, kSoundChannels> channels;
     std::map<std::string, AssetLoad<SoundClip>> clips;
-    std::size_t started = 0;  // goes round the variants
+    float limiter_gain = kHeadroom * kLoudness;  // the audio thread's
+    std::size_t started = 0;                     // goes round the variants
 };
 
 }  // namespace

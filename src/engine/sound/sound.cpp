@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <deque>
 #include <optional>
 #include <vector>
 
@@ -43,6 +44,8 @@ struct MusicDeck {
 struct State {
     std::unique_ptr<SoundOutput> output;
     std::vector<Asset<SoundBank>> banks;
+    std::deque<std::string>
+        unprepared;  // files; one a frame, so that music and data need not wait for them all
     std::vector<PlayingVoice> voices;
     std::uint64_t last_id = 0;
     MusicDeck decks[2];
@@ -246,14 +249,14 @@ void SetOutput(std::unique_ptr<SoundOutput> output) {
     state.output = std::move(output);
     if (!state.output) return;
     for (const auto& bank : state.banks)
-        for (const BankSound& sound : bank->sounds) state.output->Prepare(sound.file);
+        for (const BankSound& sound : bank->sounds) state.unprepared.push_back(sound.file);
 }
 
 int AddBank(Asset<SoundBank> bank) {
     const auto known = std::ranges::find(state.banks, bank);
     if (known != state.banks.end()) return static_cast<int>(known - state.banks.begin()) + 1;
     if (state.output)
-        for (const BankSound& sound : bank->sounds) state.output->Prepare(sound.file);
+        for (const BankSound& sound : bank->sounds) state.unprepared.push_back(sound.file);
     state.banks.push_back(std::move(bank));
     return static_cast<int>(state.banks.size());
 }
@@ -339,6 +342,10 @@ void ResumeAll() {
 
 void Step() {
     if (!state.output) return;
+    if (!state.unprepared.empty()) {
+        state.output->Prepare(state.unprepared.front());
+        state.unprepared.pop_front();
+    }
     for (std::size_t i = 0; i < state.voices.size(); ++i) step_voice(state.voices[i]);
     std::erase_if(state.voices, is_over);
     for (int i = 0; i < 2; ++i) step_music(state.decks[i], kSoundVoices + i);

@@ -18,6 +18,7 @@
 #include "game/save/migration/migration_manager.h"
 #include "game/save/player_account.h"
 #include "game/save/save_blocks.h"
+#include "game/save/save_file.h"
 #include "game/start/game_system.h"
 #include "items/inventory/inventory_manager.h"
 #include "items/inventory/potion_slot_manager.h"
@@ -257,20 +258,57 @@ void load_player() {
     GameState::SetSaveLoaded(true);
 }
 
-void on_save_read(GameServices::LoadResult result, DataStream* stream) {
+bool has_unknown_type(const BinaryUnit& unit) {
+    for (int i = 0; i < unit.NumChildren(); ++i)
+        if (has_unknown_type(unit.GetChild(i))) return true;
+    return unit.Type() == Type::Unknown;
+}
+
+int count_units(const BinaryData& file, Type type) {
+    int count = 0;
+    for (int i = 0; i < file.NumUnits(); ++i) count += file.GetUnit(i).Type() == type;
+    return count;
+}
+
+/// Older formats had fewer blocks; the first one of all can't be migrated.
+bool is_understood(const BinaryData& file) {
+    if (file.LoadVersion() < 2 || file.LoadVersion() > BinaryData::Version) return false;
+    for (int i = 0; i < file.NumUnits(); ++i)
+        if (has_unknown_type(file.GetUnit(i))) return false;
+    if (file.LoadVersion() < BinaryData::Version) return true;
+    const auto is_there_once = [&](const Blocks::Owner& owner) { return count_units(file, owner.type) == 1; };
+    return file.NumUnits() == std::ssize(kOwners) && std::ranges::all_of(kOwners, is_there_once);
+}
+
+/// Empty when neither the save nor the one before it reads.
+BinaryData read_file(DataStream* stream) {
     BinaryData file;
-    if (result == GameServices::LoadResult::Fail) {
-        GameLog::Error("PlayerProfile::Load: can't load game from services");
-        GameServices::KeepBrokenSave();
-    } else if (!file.Load(*stream)) {
-        GameLog::Error("PlayerProfile::Load: can't load game from data");
-        GameServices::KeepBrokenSave();
-        file.Clear();
+    if (stream && file.Load(*stream)) {
+        if (stream->Carret() < stream->Length() || !is_understood(file)) SaveFile::KeepNotUnderstood();
+        return file;
     }
+    if (stream)
+        GameLog::Error("PlayerProfile::Load: can't load game from data");
+    else
+        GameLog::Message("PlayerProfile::Load: can't load game from services");
+    SaveFile::FallBack(file);
+    return file;
+}
+
+/// Whoever has a save must never be offered only a new game. The block stays empty until the intro is over.
+void read_account(bool is_block_lost) {
+    const bool is_written = Blocks::Unit(Type::PlayerGlobalVariables).Stream().Length() > 0;
+    if (!Blocks::Read(Type::PlayerGlobalVariables) && (is_written || is_block_lost)) SetGameIsNotNew();
+}
+
+void on_save_read(GameServices::LoadResult, DataStream* stream) {
+    BinaryData file = read_file(stream);
     const bool is_migrated = MigrationManager::Migrate(file);
+    const bool is_account_lost = file.NumUnits() > 0 && count_units(file, Type::PlayerGlobalVariables) == 0;
     Blocks::Take(file);
-    for (const Type type : {Type::PlayerLevelVariables, Type::PlayerGlobalVariables, Type::DisappearItems})
-        Blocks::Read(type);
+    Blocks::Read(Type::PlayerLevelVariables);
+    read_account(is_account_lost);
+    Blocks::Read(Type::DisappearItems);
     load_player();
     // Another build may put its levels together in another way.
     if (is_migrated || file.LoadBuildVersionHash() != GameVersion::BuildVersionHash) {
@@ -299,6 +337,7 @@ void on_level_generation_complete() {
 
 void Reset() {
     state = std::make_unique<State>();
+    SaveFile::Reset();
     Blocks::Reset({kOwners, current_run, write_file});
     ResetAccount();
     ResetGamePlayer();
@@ -336,6 +375,7 @@ void LoadCurrentLevel() {
 }
 
 void ClearGameSave() {
+    SaveFile::KeepBeforeNewGame();
     Blocks::Clear({Type::PlayerStats});
     Kept().resurrection_attempts = 0;
     Kept().is_player_dead = false;

@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "core/files/game_log.h"
+#include "game/save/save_file.h"
 #include "rules/game_state.h"
 
 namespace PlayerProfile {
@@ -203,6 +204,7 @@ bool Read(Type type) {
     BinaryUnit& unit = Unit(type);
     unit.Stream().Seek(0);
     if (owner.read(unit)) return true;
+    if (unit.Stream().Length() > 0 || unit.NumChildren() > 0) SaveFile::KeepNotUnderstood();
     if (owner.set_default) owner.set_default();
     return false;
 }

@@ -1,5 +1,7 @@
 #include "game/scenes/scene_loader.h"
 
+#include "core/files/game_log.h"
+#include "engine/app/app.h"
 #include "engine/templates/scenes.h"
 #include "game/start/game_system.h"
 #include "rules/game_state.h"
@@ -10,9 +12,10 @@ namespace {
 
 /// The scene changes with this frame: the old one must not go on behind the cover.
 template <class Scene>
-void load_at_once(Scene scene) {
-    Load(scene);
+engine::SceneLoad load_at_once(Scene scene) {
+    const engine::SceneLoad load = Load(scene);
     engine::Assets::FinishAll();
+    return load;
 }
 
 }  // namespace
@@ -39,7 +42,7 @@ void SceneLoader::LoadScene(std::string_view name) {
     if (instance->is_loading) return;
     instance->cover();
     instance->uncovers_next_frame = true;
-    load_at_once(name);
+    instance->running_load = load_at_once(name);
 }
 
 void SceneLoader::Describe(engine::Fields& fields) {
@@ -58,6 +61,12 @@ void SceneLoader::Created() {
 }
 
 void SceneLoader::Update() {
+    if (running_load && running_load->Status() == engine::LoadStatus::Failed) {
+        // The old scene has ended its run or closed its windows: there is no way back into it.
+        running_load.reset();
+        GameLog::Error("SceneLoader: the game can't go on without this scene");
+        engine::App::Quit(1);
+    }
     if (std::exchange(uncovers_next_frame, false)) {
         uncover();
         if (!animation_action_connection.IsValid())
@@ -88,7 +97,7 @@ void SceneLoader::on_animation(Action action, int build_index) {
     if (action != Action::Ended) return;
     if (!is_loading) return hide();
     set_loading(false);
-    load_at_once(build_index);
+    running_load = load_at_once(build_index);
 }
 
 void SceneLoader::on_engine_scene_loaded() {

@@ -1,11 +1,13 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 
 #include "core/animations/fade_canvas_group_animation.h"
 #include "engine/scene/scene_object.h"
+#include "engine/templates/scenes.h"
 #include "events/event.h"
 #include "rules/scene_load_type.h"
 #include "windows/gui_advice_screen.h"
@@ -40,6 +42,7 @@ private:
     engine::Ref<GUIAdviceScreen> adviceScreen;   // for the time until a dungeon is built
     // Forwards it covers, backwards it uncovers.
     std::unique_ptr<FadeCanvasGroupAnimation> showAnimation = std::make_unique<FadeCanvasGroupAnimation>();
+    std::optional<engine::SceneLoad> running_load;
     bool is_loading = false;
     bool need_show_advice_screen = false;
     bool uncovers_next_frame = false;

@@ -110,6 +110,7 @@ void apply_audio(const Parameters& parameters) {
 }
 
 void apply_lang(const std::string& lang) {
+    if (Localization::NumLangs() == 0) return;  // a first start; `on_data_loaded` chooses it
     if (!Localization::HasLang(lang)) {
         GameLog::Error("GameSettings::ApplyLang: can't set \"" + lang + "\" lang");
         return;

@@ -78,6 +78,11 @@ void Reset() {
     state.emplace();
 }
 
+void StartSound() {
+    if (const auto settings = AssetsManager::Load<GameSystemSettings>("GameSystem"))
+        SoundManager::Init(settings->soundManager);
+}
+
 void Init(const GameSystemSettings& settings) {
     if (state->is_started) return;
     state->is_started = true;

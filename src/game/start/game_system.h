@@ -13,6 +13,8 @@ namespace GameSystem {
 
 void Reset();
 
+/// Before the first scene is loaded: it names sounds.
+void StartSound();
 /// Starts the game. Each scene asks for it, only the first call counts.
 void Init(const GameSystemSettings& settings);
 /// The managers' part of a frame.

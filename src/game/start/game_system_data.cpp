@@ -12,6 +12,7 @@
 #include "core/files/game_log.h"
 #include "core/texts/localization.h"
 #include "core/texts/unicode.h"
+#include "engine/base/xml_audit.h"
 #include "items/back_item_settings.h"
 #include "items/dressing/face_manager.h"
 #include "items/equipment/item_parameters_manager.h"
@@ -67,6 +68,7 @@ struct State {
     std::size_t phase = 0;
     std::size_t labels_running = 0;
     std::string failure;
+    bool audits = false;
 };
 State state;
 
@@ -146,12 +148,19 @@ std::string file_name(const std::string& address) {
     return address.substr(address.rfind('/') + 1);
 }
 
+void load_and_audit(const std::string& name, const XmlNode& root) {
+    const engine::XmlAudit audit;
+    LoadAsset(root);
+    if (std::ranges::find(kLoaders, root.name, &Loader::root_name)->load == load_nothing) return;
+    for (const std::string& finding : audit.Findings(root)) GameLog::Error(name + ".xml:" + finding);
+}
+
 void load_document(const std::string& name, const Document& document) {
     try {
         if (!document.root)
             throw AssetLoadException("AssetLoader::LoadXml: can't read asset xml from " + name + ": " +
                                      document.error.text + ", line " + std::to_string(document.error.line));
-        LoadAsset(*document.root);
+        state.audits ? load_and_audit(name, *document.root) : LoadAsset(*document.root);
     } catch (AssetLoadException& error) {
         error.AddMessage("AssetLoader::LoadAsset: can't load asset from: " + name);
         throw;
@@ -210,9 +219,12 @@ void Reset() {
 }
 
 void LoadDataAsync(OnAsyncResult callback) {
-    state = {};
-    state.callback = std::move(callback);
+    state = {.callback = std::move(callback), .failure = {}, .audits = state.audits};
     start_phase();
+}
+
+void AuditDocuments() {
+    state.audits = true;
 }
 
 bool IsLoaded() {

@@ -14,6 +14,9 @@ void Reset();
 
 /// Reports once: Ok when all is there, Fail as soon as one label has failed.
 void LoadDataAsync(OnAsyncResult callback);
+/// For the test of the content, before the load: each value that no loader asks for or can read is an error
+/// in the log, with file and line.
+void AuditDocuments();
 bool IsLoaded();
 /// What was wrong with the first label that failed; the game can't start then. Empty while all is well.
 const std::string& Failure();

@@ -52,7 +52,8 @@ void BeastAppearance::put_on(DressList& dress, SceneObject& object) {
     if (dress.isSkinned) {
         object.AttachTo(*root_bone);
         for (auto* const clothes : object.FindAllBelow<ClothesBonesHelperBase>(engine::Inactive::Included))
-            bone_combiner.PutOnClothes(*clothes);
+            if (!bone_combiner.PutOnClothes(*clothes))
+                return AssetsManager::Release(*std::exchange(dress.dressed_object, nullptr));
     } else {
         if (!dress.parentBone) dress.parentBone = root_bone;
         object.AttachTo(*dress.parentBone);

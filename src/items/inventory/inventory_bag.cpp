@@ -5,6 +5,7 @@
 #include <string>
 
 #include "core/files/game_log.h"
+#include "game/save/save_file.h"
 #include "items/inventory/inventory.h"
 #include "items/items_manager.h"
 
@@ -202,6 +203,7 @@ void InventoryBag::load_item(BinaryUnit& unit) {
     stream.ReadInt16(id);
     const auto warn = [&](const char* what) {
         GameLog::Warning("Item with id = " + std::to_string(id) + what);
+        SaveFile::KeepNotUnderstood();
     };
     const ItemInfo* const info = ItemsManager::GetInfo(id);
     if (!info) return warn(" not found, item probably was deleted");
@@ -211,7 +213,7 @@ void InventoryBag::load_item(BinaryUnit& unit) {
         stack.count <= 0)
         return warn(" can't be read");
     // Stacks may have been larger when it was saved, but single things never had any.
-    if (info->StackSize() == 1) stack.count = 1;
+    if (!dynamic_cast<const StackableItemInfo*>(info)) stack.count = 1;
     stack.new_count = std::clamp(stack.new_count, 0, stack.count);
 
     for (std::int32_t i = 0; i < Count(); ++i) {

@@ -80,10 +80,13 @@ std::vector<InventoryList::Drawn> InventoryList::generate(const RangeUlong& leve
     for (const Entry& entry : items) {
         if (!GameRandom::CheckChance(entry.chance, GameRandom::Main)) continue;
         const std::int32_t count = entry.count_range.Rand();
-        const std::int32_t stack_size = entry.generate_stack() ? count : 1;
-        for (std::int32_t i = 0; i < count; i += stack_size) {
+        for (std::int32_t left = count; left > 0;) {
             ItemQuality quality{};
             const ItemInfo* const info = entry.draw(entry.ignore_level ? all_levels : levels, quality);
+            // Each thing to wear is one of its own, with its own gems.
+            const std::int32_t stack_size =
+                entry.generate_stack() && !(info && info->IsDressItem()) ? left : 1;
+            left -= stack_size;
             if (!info) continue;
             auto item = info->CreateData(draw_level(*info, entry.ignore_level), quality);
             item->SetMarked(entry.is_marked);

@@ -1,6 +1,7 @@
 #include "rules/balance/experience_manager.h"
 
 #include <cmath>
+#include <limits>
 #include <map>
 #include <string>
 
@@ -56,9 +57,13 @@ std::uint64_t GetExp(std::uint64_t level) {
     if (state.divider == 0) return 0;
     const double exponent = static_cast<float>(level) / state.exponent_divider;
     const double growth = std::nearbyint(std::exp(exponent));  // halves go to the even neighbour
-    return (level * state.level_coeff +
-            state.exponent_coeff * engine::ToInteger<std::uint64_t>(growth).value_or(0)) /
-           state.divider;
+    std::uint64_t by_level, by_growth, sum;
+    if (__builtin_mul_overflow(level, state.level_coeff, &by_level) ||
+        __builtin_mul_overflow(state.exponent_coeff, engine::ToInteger<std::uint64_t>(growth).value_or(0),
+                               &by_growth) ||
+        __builtin_add_overflow(by_level, by_growth, &sum))
+        return std::numeric_limits<std::uint64_t>::max();
+    return sum / state.divider;
 }
 
 }  // namespace ExperienceManager

@@ -128,7 +128,9 @@ void Load(const XmlNode& root) {
 }
 
 void Update() {
-    if (state->is_loaded && engine::Clock::UtcNow() >= state->next_update_time) update_quests();
+    // More than a day ahead: the device's clock once stood in the future.
+    const std::int64_t left = TimeBeforeRefresh();
+    if (state->is_loaded && (left <= 0 || left > kTicksPerDay)) update_quests();
 }
 
 int NumDailyQuests() {

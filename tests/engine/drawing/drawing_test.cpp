@@ -5,6 +5,7 @@
 #include "engine/base/log.h"
 #include "engine/drawing/camera.h"
 #include "engine/drawing/lights.h"
+#include "engine/drawing/particles.h"
 #include "engine/drawing/renderer/gl.h"
 #include "engine/drawing/room.h"
 #include "engine/drawing/shape.h"
@@ -12,7 +13,6 @@
 #include "engine/physics/physics.h"
 #include "engine/physics/shown_motion.h"
 #include "engine/scene/frame.h"
-#include "engine/drawing/particles.h"
 
 namespace engine {
 namespace {
@@ -36,7 +36,7 @@ protected:
         const Picture picture = Drawing::TakePicture();
         const std::uint8_t* pixel =
             &picture.pixels[static_cast<std::size_t>(((picture.height - 1 - y) * picture.width + x) * 4)];
-        return {pixel[0] / 255.0f, pixel[1] / 255.0f, pixel[2] / 255.0f, 1};
+        return {pixel[0] / 255.0f, pixel[1] / 255.0f, pixel[2] / 255.0f, pixel[3] / 255.0f};
     }
 };
 
