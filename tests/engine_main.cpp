@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/base/log.h"
+#include "engine/drawing/window.h"
 #include "engine/scene/frame.h"
 
 namespace {
@@ -10,6 +11,7 @@ struct FreshEngine : testing::EmptyTestEventListener {
     void OnTestEnd(const testing::TestInfo&) override {
         engine::log::SetSink({});
         engine::Frame::Reset();
+        engine::Window::Open({.kind = engine::Window::Kind::None});  // the screen has its usual size again
     }
 };
 

@@ -1,8 +1,9 @@
 #include <gtest/gtest.h>
 
 #include "engine/base/log.h"
-#include "game/start/reset_game.h"
+#include "engine/drawing/window.h"
 #include "engine/scene/frame.h"
+#include "game/start/reset_game.h"
 
 namespace {
 
@@ -12,6 +13,7 @@ struct FreshGame : testing::EmptyTestEventListener {
     void OnTestEnd(const testing::TestInfo&) override {
         engine::log::SetSink({});
         engine::Frame::Reset();
+        engine::Window::Open({.kind = engine::Window::Kind::None});  // the screen has its usual size again
     }
 };
 

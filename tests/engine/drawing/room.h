@@ -16,7 +16,7 @@ public:
     }
     ~HiddenWindow() {
         Scene::Reset();
-        Window::Open({.kind = Window::Kind::None});  // closes it; the screen has its usual size again
+        Window::Close();
     }
 };
 
