@@ -1,5 +1,8 @@
 #include "ai/components.h"
 
+#include "ai/spawners/components.h"
 #include "engine/templates/component_list.h"
 
-void AddAiComponents(engine::ComponentList&) {}
+void AddAiComponents(engine::ComponentList& list) {
+    AddSpawnerComponents(list);
+}

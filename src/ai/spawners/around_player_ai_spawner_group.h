@@ -29,5 +29,4 @@ private:
 
     std::vector<Member> members;
     bool is_trigger_entered = false;
-    bool need_spawn = false;
 };

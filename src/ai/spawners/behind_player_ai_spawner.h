@@ -3,7 +3,6 @@
 #include <cstdint>
 
 #include "ai/spawners/level_ai_spawner_base.h"
-#include "events/event.h"
 
 /// An ambush: after its trigger the enemy appears behind the player's back, as soon as there is room.
 class BehindPlayerAISpawner : public LevelAISpawnerBase {
@@ -32,5 +31,4 @@ private:
     float spawn_angle = 0;  // from the player's back
     float try_timer = kTryDelay;
     std::int32_t tries = 0;  // that failed
-    GameEvent::EventConnection die_connection;
 };

@@ -31,7 +31,7 @@ public:
     void SetDead() { is_dead = true; }
 
     std::uint16_t CharacterId() const { return characterId; }
-    bool IsAISpawned() const { return spawned_ai; }
+    bool IsAISpawned() const { return spawned_ai.Get(); }
     virtual bool IsSpawnedAIDead() const;
 
     /// Asks for the enemy; false when it has no place for one now.

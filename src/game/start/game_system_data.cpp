@@ -2,13 +2,17 @@
 
 #include <algorithm>
 #include <array>
-#include <optional>
 #include <span>
 #include <string>
 #include <utility>
 
+#include "ai/ai_manager.h"
+#include "ai/controllers/ai_settings_managers.h"
+#include "ai/enemy_lists_manager.h"
+#include "ai/trees/behaviour_lists_manager.h"
 #include "characters/combat/hits_manager.h"
 #include "core/assets/asset_load_exception.h"
+#include "core/assets/xml_document.h"
 #include "core/files/game_log.h"
 #include "core/texts/localization.h"
 #include "core/texts/unicode.h"
@@ -29,24 +33,6 @@
 #include "rules/balance/experience_manager.h"
 #include "rules/balance/game_variables.h"
 #include "town/quests/daily_challenge_manager.h"
-
-namespace GameSystemData {
-/// A text that was parsed by a worker. A broken one arrives as well: its label reports what is wrong.
-struct Document {
-    std::optional<XmlNode> root;
-    engine::XmlError error;
-};
-}  // namespace GameSystemData
-
-template <>
-struct engine::AssetKind<GameSystemData::Document> {
-    static constexpr std::string_view kExtensions[] = {".xml"};
-    static std::shared_ptr<GameSystemData::Document> Read(const AssetFile& file) {
-        auto document = std::make_shared<GameSystemData::Document>();
-        document->root = ParseXml(file.Read(), document->error);
-        return document;
-    }
-};
 
 namespace GameSystemData {
 namespace {
@@ -109,18 +95,18 @@ struct Loader {
 };
 constexpr Loader kLoaders[] = {
     {"AdaptiveAssistParameters", AdaptiveAssistManager::Load},
-    {"AILevelSettings", load_nothing},
-    {"AISignalSettings", load_nothing},
+    {"AILevelSettings", AILevelSettingsManager::Load},
+    {"AISignalSettings", AISignalsSettingsManager::Load},
     {"BackItemSettings", BackItemSettingsManager::Load},
-    {"BehaviourLists", load_nothing},
-    {"Characters", load_nothing},
+    {"BehaviourLists", BehaviourListsManager::Load},
+    {"Characters", AIManager::LoadCharactersInfo},
     {"ChristmasChest", load_nothing},
     {"ChristmasHoliday", load_nothing},
     {"Craft", load_nothing},
     {"DailyChallenge", DailyChallengeManager::Load},
     {"DifficultyParameters", DifficultyManager::Load},
     {"EffectsPowerCoeffs", EffectsPowerCoeffsManager::Load},
-    {"EnemyLists", load_nothing},
+    {"EnemyLists", EnemyListsManager::Load},
     {"Faces", FaceManager::Load},
     {"GameInfo", ItemsManager::Load},
     {"GameVariables", GameVariables::Load},
@@ -155,12 +141,10 @@ void load_and_audit(const std::string& name, const XmlNode& root) {
     for (const std::string& finding : audit.Findings(root)) GameLog::Error(name + ".xml:" + finding);
 }
 
-void load_document(const std::string& name, const Document& document) {
+void load_document(const std::string& name, const XmlDocument& document) {
     try {
-        if (!document.root)
-            throw AssetLoadException("AssetLoader::LoadXml: can't read asset xml from " + name + ": " +
-                                     document.error.text + ", line " + std::to_string(document.error.line));
-        state.audits ? load_and_audit(name, *document.root) : LoadAsset(*document.root);
+        const XmlNode& root = document.Root(name);
+        state.audits ? load_and_audit(name, root) : LoadAsset(root);
     } catch (AssetLoadException& error) {
         error.AddMessage("AssetLoader::LoadAsset: can't load asset from: " + name);
         throw;
@@ -239,7 +223,7 @@ void LoadAsync(std::string_view label, OnAsyncResult callback) {
     if (label == kLocalizationLabel)
         load_label<std::string>(std::string(label), load_localization, std::move(callback));
     else
-        load_label<Document>(std::string(label), load_document, std::move(callback));
+        load_label<XmlDocument>(std::string(label), load_document, std::move(callback));
 }
 
 void LoadAsset(const XmlNode& root) {

@@ -1,5 +1,9 @@
 #include "game/start/reset_game.h"
 
+#include "ai/ai_manager.h"
+#include "ai/controllers/ai_settings_managers.h"
+#include "ai/enemy_lists_manager.h"
+#include "ai/trees/behaviour_lists_manager.h"
 #include "characters/combat/hits_manager.h"
 #include "core/assets/assets_manager.h"
 #include "core/screen/visualizer.h"
@@ -69,6 +73,11 @@ constexpr void (*kManagers[])() = {
     HitsManager::Reset,
 
     // enemies
+    AIManager::Reset,
+    AILevelSettingsManager::Reset,
+    AISignalsSettingsManager::Reset,
+    BehaviourListsManager::Reset,
+    EnemyListsManager::Reset,
 
     // levels
     CurrentLevel::Reset,

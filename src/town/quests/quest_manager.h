@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <string_view>
 #include <vector>
 
 #include "town/quests/quest.h"
@@ -16,6 +17,10 @@ Quest& AddQuest(std::uint16_t id, QuestType type);
 
 /// Null when no quest has this id.
 Quest* GetQuest(std::uint16_t id);
+/// Placeholder: quests have no names yet.
+inline Quest* GetQuest(std::string_view /*name*/) {
+    return nullptr;
+}
 /// Appends those of one type in their order.
 void GetQuests(QuestType type, QueryType query, std::vector<Quest*>& result);
 

@@ -1,0 +1,48 @@
+#pragma once
+
+#include "ai/controllers/ai_character.h"
+#include "ai/nodes/composite_nodes.h"
+#include "engine/scene/clock.h"
+
+/// A node that commands an enemy with a body. `Node` says whether it has children.
+template <class Node>
+class CharacterNode : public Node {
+public:
+    void SetOwner(AIBase& controller) override {
+        Node::SetOwner(controller);
+        owner = &dynamic_cast<AICharacter&>(controller);
+    }
+
+protected:
+    AICharacter* owner = nullptr;
+    /// For what a start or a callback has to tell the next update.
+    AIBehaviorStatus status = AIBehaviorStatus::Running;
+};
+
+using AICharacterAction = CharacterNode<AIBehaviorNode>;
+using AICharacterComposite = CharacterNode<AIBehaviorMultyChildNode>;
+
+/// Does all it has to do in one update.
+class AICharacterInstantAction : public AICharacterAction {
+private:
+    /// False is a failure.
+    virtual bool act() = 0;
+    AIBehaviorStatus OnUpdate() final { return act() ? Done : Fail; }
+};
+
+/// How long a node goes on. A time of 0 or less never ends.
+class NodeTimer {
+public:
+    void Start(float seconds) {
+        time = seconds;
+        passed = 0;
+    }
+    /// Counts this frame; true once the time is over.
+    bool Tick() {
+        passed += engine::Clock::Delta();
+        return time > 0 && passed >= time;
+    }
+
+private:
+    float time = 0, passed = 0;
+};
