@@ -9,7 +9,7 @@
 #include "engine/templates/component_list.h"
 
 void AddCoreComponents(engine::ComponentList& list) {
-    AddValueAnimationKinds(list);
+    AddValueAnimations(list);
     list.Add<AnimationSoundPlayer, PlaySoundOnEnable, SoundProvider>();
     list.Add<TMPTextLocalization, Translate>();
     list.Add<DpiUIScaler, UIAspectRatioChecker, UIHalfWidthSetter>();

@@ -2,9 +2,13 @@
 
 #include "engine/templates/component_list.h"
 #include "gui/front/gui_style.h"
+#include "gui/hud/components.h"
 #include "gui/main_scene.h"
 #include "gui/scene_entry.h"
+#include "gui/widgets/components.h"
 
 void AddGuiComponents(engine::ComponentList& list) {
     list.Add<GUIStyle, MainScene, SceneEntry>();
+    AddWidgetComponents(list);
+    AddHudComponents(list);
 }

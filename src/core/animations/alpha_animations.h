@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "core/animations/fade_canvas_group_animation.h"
+#include "core/animations/value_animations.h"
 #include "core/engine_types.h"
 #include "engine/drawing/sprite_shape.h"
 

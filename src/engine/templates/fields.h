@@ -43,6 +43,7 @@ namespace engine {
 class Fields;
 
 /// An object that lives inside a component's field and whose class the text names with `kind="..."`.
+/// Where the class is always the same, the field can be the object itself instead of a `std::unique_ptr`.
 class Embedded : public Tracked {
 public:
     virtual void Describe(Fields& fields) = 0;
@@ -173,7 +174,8 @@ template <class T>
 inline constexpr bool kIsEmbedded<std::unique_ptr<T>> = std::derived_from<T, Embedded>;
 /// Written as an element with values of its own.
 template <class T>
-inline constexpr bool kIsNested = kIsEmbedded<T> || (Record<T> && !ReadsItself<T>);
+inline constexpr bool kIsNested = kIsEmbedded<T> || std::derived_from<T, Embedded> ||
+                                  (Record<T> && !ReadsItself<T>);
 
 }  // namespace detail
 
@@ -196,7 +198,7 @@ void Fields::read(std::string_view name, T& value, bool required) {
     } else if constexpr (detail::kIsNested<T>) {
         auto elements = find_elements(name);
         // A record that the text leaves out may still find its references by name.
-        const bool found_by_name = !detail::kIsEmbedded<T> && required && root >= 0;
+        const bool found_by_name = Record<T> && required && root >= 0;
         if (elements.empty() && !found_by_name) return;
         Fields inner(*this, name, -1, std::move(elements));
         read_nested(inner, value);
