@@ -1,5 +1,8 @@
 #include "town/components.h"
 
 #include "engine/templates/component_list.h"
+#include "town/town_building.h"
 
-void AddTownComponents(engine::ComponentList&) {}
+void AddTownComponents(engine::ComponentList& list) {
+    list.Add<TownBuilding>();
+}

@@ -15,6 +15,10 @@ public:
     void Play();
     /// From a point between 0 and 1, which shows at once.
     void Play(float start_progress);
+    /// For the answer to a press: a second press doesn't make it jump.
+    void PlayUnlessPlaying() {
+        if (!is_playing) Play();
+    }
     /// Backwards from where it stands.
     void PlayReverse();
     /// Stays where it is.

@@ -11,6 +11,7 @@
 #include "core/screen/visualizer.h"
 #include "core/sound/sound_manager.h"
 #include "engine/app/app.h"
+#include "engine/input/input.h"
 #include "engine/scene/clock.h"
 #include "game/save/player_profile.h"
 #include "game/scenes/scene_loader.h"
@@ -101,6 +102,7 @@ void Init(const GameSystemSettings& settings) {
     Localization::Init(settings.defaultLang);
     GameSettings::Init();
     GameControls::Init();
+    GameControls::BindKey(ControlAction::Run, engine::Key::LeftShift);
     PlayerProfile::LoadGame();
     EffectsPowerCoeffsManager::Init();
     TutorialManager::Init();

@@ -18,7 +18,10 @@
 #include "game/start/game_settings.h"
 #include "game/start/game_system.h"
 #include "game/start/game_system_data.h"
+#include "gui/hud/gui_head_message.h"
 #include "gui/input/game_controls.h"
+#include "gui/input/object_selector.h"
+#include "gui/map/game_map.h"
 #include "items/back_item_settings.h"
 #include "items/dressing/face_manager.h"
 #include "items/equipment/item_parameters_manager.h"
@@ -41,6 +44,7 @@
 #include "rules/game_flow.h"
 #include "rules/game_layer.h"
 #include "rules/game_state.h"
+#include "services/game_ads.h"
 #include "services/iap.h"
 #include "services/iap_store.h"
 #include "town/quests/daily_challenge_manager.h"
@@ -97,6 +101,10 @@ constexpr void (*kManagers[])() = {
     IAPStore::Reset,
     // interface
     GameControls::Reset,
+    ObjectSelector::EnableSelection,
+    GUIHeadMessage::Reset,
+    GameMap::Reset,
+    GameAds::Reset,
     // the roof
     GameSettings::Reset,
     GameSystemData::Reset,

@@ -2,8 +2,24 @@
 
 #include "engine/templates/component_list.h"
 #include "gui/hud/attention_mark_base.h"
+#include "gui/hud/combat_buttons.h"
+#include "gui/hud/game_gui.h"
+#include "gui/hud/gui_buff.h"
+#include "gui/hud/gui_buffs_manager.h"
+#include "gui/hud/gui_cards_manager.h"
+#include "gui/hud/gui_head_message.h"
+#include "gui/hud/gui_move_stick.h"
+#include "gui/hud/gui_player_camera.h"
 #include "gui/hud/gui_popup_message_controller.h"
+#include "gui/hud/gui_reward_button.h"
+#include "gui/hud/potions/gui_save_potion_slot.h"
+#include "gui/hud/potions/hud_potion_buttons_manager.h"
+#include "gui/map/game_map.h"
 
 void AddHudComponents(engine::ComponentList& list) {
-    list.Add<WorldAttentionMark, GuiPopupMessageController, GUIPopupMessageItem>();
+    list.Add<GameGUI, GameMap, PlayerMapDirection, GUIPlayerCamera>();
+    list.Add<GUIAttackButton, GUIBlockButton, GUICollectButton, GUIMoveStick, GUITutorialMoveStick>();
+    list.Add<HUDPotionButton, HUDPotionButtonsManager, GUISavePotionSlot, GUIRewardButton>();
+    list.Add<GUIBuff, GUIBuffsManager, GUICardPoint, GUICardsManager>();
+    list.Add<GUIHeadMessage, WorldAttentionMark, GuiPopupMessageController, GUIPopupMessageItem>();
 }

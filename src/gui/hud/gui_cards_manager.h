@@ -35,6 +35,8 @@ public:
     void Created() override;
 
 private:
+    void add_point(const ShrineCard* card);
+
     static inline engine::Ref<GUICardsManager> instance;
 
     engine::Ref<engine::SceneObject> pointsContainer;

@@ -1,9 +1,73 @@
 #pragma once
 
-/// Short lines over the heads of fighters. Placeholder: nobody speaks.
-namespace GUIHeadMessage {
+#include <cstdint>
+#include <memory>
+#include <string_view>
+#include <vector>
 
-/// Prepares as many as are seen at once.
-inline void Init() {}
+#include "core/animations/alpha_animations.h"
+#include "core/animations/image_animations.h"
+#include "core/animations/position_animation.h"
+#include "core/texts/ranges.h"
+#include "engine/interface/text.h"
 
-}  // namespace GUIHeadMessage
+class CharacterBase;
+
+/// What a fighter thinks, beside his head: a trail of squares comes out of it, then the text fades in, and
+/// after a while both go back. The messages outlive the scenes and are used again.
+class GUIHeadMessage : public engine::Component {
+public:
+    /// Names one showing of a message.
+    struct GUIHeadMessageHandle {
+        std::int32_t id = 0;
+
+        std::int32_t ID() const { return id; }
+        bool IsValid() const { return id > 0; }
+        bool IsShown() const { return GUIHeadMessage::IsShown(*this); }
+        void Reset() { id = 0; }
+    };
+
+    /// Prepares as many as are seen at once.
+    static void Init();
+    static void Reset();
+
+    /// Gives the id of its handle; 0 while the messages aren't loaded. The seconds are those of the game.
+    static std::int32_t Show(CharacterBase& character, std::string_view text, Color color, float duration);
+    static void Hide(std::int32_t id);
+    static bool IsShown(GUIHeadMessageHandle handle);
+
+    void Describe(engine::Fields& fields) override;
+    void Created() override;
+    void LateUpdate() override;
+
+private:
+    struct SquareAnimation {
+        std::unique_ptr<ImageAlphaAnimation> imageAlphaAnimation = std::make_unique<ImageAlphaAnimation>();
+        std::unique_ptr<PositionAnimation> positionAnimation = std::make_unique<PositionAnimation>();
+        Vec3 targetOffset{0};  // from the first square
+        engine::Ref<engine::SceneObject> squareRectTransform;
+
+        bool IsPlaying() const { return imageAlphaAnimation->IsPlaying() || positionAnimation->IsPlaying(); }
+        void Describe(engine::Fields& fields);
+    };
+
+    void show(CharacterBase& character, std::string_view words, Color color, float seconds);
+    void begin_hiding();
+    void fold_squares();
+    void release();
+    void place();
+
+    engine::Ref<engine::Text> text;
+    // From the head to the text, for the flattest and for the steepest camera.
+    RangeFloat heightOffsets{200, 250}, widthOffsets{300, 300};
+    float defaultCameraAngle = 60, topCameraAngle = 85;
+    TextAlphaAnimation textShowAnimation;
+    std::vector<SquareAnimation> squaresShowAnimations;  // from the head outwards
+
+    std::int32_t id = 0;  // 0 while it is free
+    engine::Ref<CharacterBase> target;
+    float target_height = 0;
+    bool is_hiding = false;
+    bool flip_x = false;  // it stands on his left
+    float duration = 0, show_timer = 0;
+};

@@ -43,7 +43,7 @@ private:
     static inline engine::Ref<GameMap> instance;
 
     engine::Ref<engine::Camera> mapCamera;
-    engine::Ref<engine::Rectangle> mapTexture;  // shows the camera's picture
+    engine::Ref<engine::Image> mapTexture;  // shows the camera's picture
     engine::Ref<engine::Rectangle> maskRect;    // holds picture and fog; scrolled and scaled
     engine::Ref<engine::Image> mapMask;
     std::vector<std::string> rerenderLevelActions;

@@ -7,7 +7,7 @@
 #include "core/animations/alpha_animations.h"
 #include "core/animations/position_animation.h"
 #include "engine/scene/clock.h"
-#include "gui/input/game_camera.h"
+#include "gui/cameras/game_camera.h"
 
 using AnimationAction = AnimationBase::AnimationAction;
 

@@ -1,0 +1,84 @@
+#include "gui/cameras/game_camera.h"
+
+#include <cmath>
+#include <limits>
+
+#include "characters/game_player.h"
+#include "core/math/scene_math.h"
+#include "core/sound/sound_manager.h"
+#include "engine/scene/clock.h"
+#include "engine/templates/fields.h"
+
+bool CameraShakeOption::IsValid() const {
+    constexpr float eps = std::numeric_limits<float>::epsilon();
+    return ShakeTime > eps && ReturnTime > eps && std::abs(Distance) > eps;
+}
+
+void CameraShakeOption::Describe(engine::Fields& fields) {
+    fields("shakeTime", ShakeTime);
+    fields("returnTime", ReturnTime);
+    fields("distance", Distance);
+}
+
+engine::Camera* GameCamera::GetCurrentCamera() {
+    return UtilsMath::current_camera;
+}
+
+void GameCamera::ShakeCurrent(const CameraShakeOption& option) {
+    if (instance) instance->Shake(option);
+}
+
+void GameCamera::Shake(const CameraShakeOption& option) {
+    if (!option.IsValid()) return;
+    shake_option = option;
+    shake_time = 0;
+    is_shaking = true;
+}
+
+void GameCamera::Created() {
+    instance = this;
+    UtilsMath::current_camera = gameCamera = Object().Find<engine::Camera>();
+}
+
+void GameCamera::Disabled() {
+    BeginCameraUpdate();
+    is_shaking = false;
+    shake_time = 0;
+}
+
+void GameCamera::LateUpdate() {
+    BeginCameraUpdate();
+    place();
+    ApplyShake();
+    if (!GamePlayer::Player()) SoundManager::SetListener(Object().Position(), Object().Right());
+}
+
+void GameCamera::Destroyed() {
+    instance = nullptr;
+    UtilsMath::current_camera = nullptr;
+}
+
+void GameCamera::BeginCameraUpdate() {
+    if (last_shake_offset == Vec3(0)) return;
+    Object().SetPosition(Object().Position() - last_shake_offset);
+    last_shake_offset = Vec3(0);
+}
+
+void GameCamera::ApplyShake() {
+    last_shake_offset = next_shake_offset();
+    if (is_shaking) Object().SetPosition(Object().Position() + last_shake_offset);
+}
+
+Vec3 GameCamera::next_shake_offset() {
+    if (!is_shaking) return Vec3(0);
+    shake_time += engine::Clock::Delta();
+    const float passed = shake_time / (shake_option.ShakeTime + shake_option.ReturnTime);
+    is_shaking = passed < 1;
+    if (!is_shaking) return Vec3(0);
+
+    const float amplitude = shake_option.Distance * (1 - passed * passed * (3 - 2 * passed));
+    const float phase = shake_time * 90;
+    return amplitude * (Object().Right() * std::sin(1.13f * phase) +
+                        Object().Up() * std::sin(1.71f * phase + 1.4f) * 0.65f +
+                        Object().Forward() * std::sin(0.83f * phase + 2.1f) * 0.35f);
+}

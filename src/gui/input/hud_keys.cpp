@@ -1,0 +1,91 @@
+#include "gui/input/hud_keys.h"
+
+#include <utility>
+
+#include "engine/interface/interface.h"
+#include "engine/templates/fields.h"
+#include "gui/input/game_controls.h"
+
+using engine::TouchPhase;
+namespace Input = engine::Input;
+
+namespace {
+
+/// Far from the numbers of real fingers.
+constexpr int kFirstFinger = 1000;
+int fingers = 0;
+
+Vec2 middle_of(engine::Rectangle& button) {
+    const engine::Rect place = button.ScreenRect();
+    return {place.x + place.width / 2, place.y + place.height / 2};
+}
+
+bool can_reach(engine::Rectangle& button) {
+    const engine::SceneObject* const top = engine::Interface::FindAt(middle_of(button));
+    return top && top->IsBelow(button.Object());
+}
+
+}  // namespace
+
+void HudKeys::Press::Describe(engine::Fields& fields) {
+    fields("button", button);
+    fields("key", key);
+    fields("mouse", mouse);
+}
+
+void HudKeys::Describe(engine::Fields& fields) {
+    fields.Each("Press", presses);
+}
+
+void HudKeys::Created() {
+    for (Press& press : presses) {
+        press.finger = kFirstFinger + fingers++;
+        press.was_held = is_held(press);
+    }
+    // The keys are let go for the player when he leaves the window; that is no click.
+    Input::FocusChanged().Connect(connections, [this] { let_go_of_all(); });
+}
+
+void HudKeys::Update() {
+    follow_left_button();
+    for (Press& press : presses)
+        if (press.button) update(press, is_held(press));
+}
+
+void HudKeys::follow_left_button() {
+    for (const engine::Touch& touch : Input::Touches()) {
+        if (touch.id != engine::kMouseTouch) continue;
+        if (touch.phase == TouchPhase::Began)
+            is_left_held =
+                !engine::Interface::IsOver(touch.position) && !GameControls::IsMoveStickPlace(touch.position);
+        else if (touch.phase == TouchPhase::Ended || touch.phase == TouchPhase::Cancelled)
+            is_left_held = false;
+    }
+}
+
+bool HudKeys::is_held(const Press& press) const {
+    return Input::IsHeld(press.key) || (press.mouse == MouseButton::Left && is_left_held) ||
+           (press.mouse == MouseButton::Right && Input::IsSecondaryHeld());
+}
+
+void HudKeys::let_go_of_all() {
+    is_left_held = false;
+    for (Press& press : presses)
+        if (press.is_down) send(press, TouchPhase::Cancelled);
+}
+
+void HudKeys::update(Press& press, bool held) {
+    const bool went_down = !std::exchange(press.was_held, held) && held;
+    if (!press.is_down) {
+        if (went_down && can_reach(*press.button)) send(press, TouchPhase::Began);
+    } else if (!can_reach(*press.button)) {
+        send(press, TouchPhase::Cancelled);
+    } else if (!held) {
+        send(press, TouchPhase::Ended);
+    }
+}
+
+void HudKeys::send(Press& press, TouchPhase phase) {
+    press.is_down = phase == TouchPhase::Began;
+    engine::Interface::SendPointer({press.finger, press.button ? middle_of(*press.button) : Vec2(0), phase});
+}

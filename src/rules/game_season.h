@@ -1,0 +1,6 @@
+#pragma once
+
+#include <cstdint>
+
+/// The town's street follows the calendar.
+enum class GameSeason : std::int32_t { Summer, Winter };
