@@ -33,6 +33,11 @@ inline void Reset() {
 inline void Init() {}
 inline void Update() {}
 
+inline bool IsInterstitialReady() {
+    return false;
+}
+inline void ShowInterstitial() {}
+
 inline bool IsRewardedAdReady() {
     return show_rewarded_ad != nullptr;
 }

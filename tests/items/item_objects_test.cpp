@@ -12,7 +12,7 @@ using namespace engine;
 namespace {
 
 struct Chooser : ObjectSelector {
-    static void Select(Item* item) { last_selected = item; }
+    using ObjectSelector::select;
 };
 
 /// Items 1 stone, 2 ghost that always vanishes once the player has had one.
@@ -27,7 +27,9 @@ struct ItemObjects : testing::Test, ItemScene {
                       "<Object name='Stone'><Body/><SphereCollider radius='0.1'/>"
                       "<Weapon itemRigidbody='.' dropColliders='.' soundMaterial='Stone'/></Object>");
     }
-    ~ItemObjects() override { Chooser::Select(nullptr); }
+
+    void Select(Item* item) { chooser.select(item); }
+    Chooser& chooser = Scene::Create("Selector").Add<Chooser>();
 
     static void ShowNames(bool on) {
         GameSettings::Parameters parameters;
@@ -86,7 +88,7 @@ TEST_F(ItemObjects, WithoutAnItemOrATemplateAreErrors) {
 TEST_F(ItemObjects, MayVanishWhenThePlayerHasHadOne) {
     SavedGame game;
     Item& ghost = Drop(2, {0, 0, 0});
-    Chooser::Select(&ghost);
+    Select(&ghost);
     ghost.StartInteraction(&PlayerProfile::GamePlayer());
     EXPECT_TRUE(ghost.Object().IsActive());
     PlayersInventory().AddInventoryItem(NewItem(2));
@@ -111,7 +113,7 @@ TEST_F(ItemObjects, TellTheirNamesWhileSelected) {
     };
     const Case cases[] = {
         {"nothing is selected", [] {}, false},
-        {"selected", [&] { Chooser::Select(&stone); }, true},
+        {"selected", [&] { Select(&stone); }, true},
         {"names are switched off", [] { ShowNames(false); }, false},
         {"and on", [] { ShowNames(true); }, true},
         {"it is destroyed", [&] { stone.Object().Destroy(); }, false},

@@ -24,6 +24,9 @@ inline void Update() {}
 inline TutorialState GetTutorialState(TutorialType) {
     return TutorialState::None;
 }
+inline bool IsTutorialInProgress(TutorialType type) {
+    return GetTutorialState(type) == TutorialState::Running;
+}
 inline void StartTutorial(TutorialType) {}
 /// For a new game.
 inline void ClearState() {}
