@@ -24,7 +24,7 @@ void CameraFocusPoint::Describe(engine::Fields& fields) {
 
 void CameraFocusPoint::Created() {
     if (!door) door = Object().FindAbove<Door>();
-    Door::EventDoorOpened().Connect(connections, [this](const Door* opened) {
+    Door::EventDoorOpened().Connect(connections, [this](Door* opened) {
         if (opened == door && cached_player) trigger();
     });
 }
