@@ -59,7 +59,7 @@ struct Animator::Playing {
     }
 
     void Bind(const SceneObject& root);
-    void Advance(double seconds);
+    void Advance(double seconds, float size);
     void WriteJoints();
 };
 
@@ -81,9 +81,9 @@ void Animator::Playing::Bind(const SceneObject& root) {
         log::Warning(controller->address + ".xml: '" + root.Path() + "' has no joint " + missing);
 }
 
-void Animator::Playing::Advance(double seconds) {
+void Animator::Playing::Advance(double seconds, float size) {
     for (std::size_t i = 0; i < layers.size(); ++i)
-        if (!Layer(i).states.empty()) layers[i].Advance(Layer(i), seconds, values, due);
+        if (!Layer(i).states.empty()) layers[i].Advance(Layer(i), seconds, size, values, due);
     values.ForgetTaken();
     std::stable_sort(due.begin(), due.end(),
                      [](const DueEvent& a, const DueEvent& b) { return a.when < b.when; });
@@ -189,7 +189,8 @@ struct AnimatorStep {
         Animator::Playing& playing = *animator.playing;
         if (!playing.controller) return;
         if (!playing.bound) playing.Bind(animator.Object());
-        playing.Advance(animator.real_time ? Clock::RealDelta() : Clock::Delta());
+        playing.Advance(animator.real_time ? Clock::RealDelta() : Clock::Delta(),
+                        animator.Object().LocalScale().z);
         playing.WriteJoints();
     }
 

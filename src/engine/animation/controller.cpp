@@ -19,6 +19,8 @@ using Condition = AnimatorController::Condition;
 using State = AnimatorController::State;
 using Layer = AnimatorController::Layer;
 
+constexpr std::string_view kLayerWord = "Layer ";  // begins a condition that asks for a layer's state
+
 /// One element of a text, which logs what it can't use.
 class Element {
 public:
@@ -125,9 +127,13 @@ public:
                     read_parameter(element);
             }
         }
-        // Layers need to know every clip and parameter.
+        // Layers need to know every clip and parameter, transitions the states of every layer.
+        std::vector<std::pair<Element, std::size_t>> with_states;
         for (Element& element : Element(line.back().first, line.back().second).Children())
-            if (element.Name() == "Layer") read_layer(element);
+            if (element.Name() == "Layer" && read_layer(element))
+                with_states.emplace_back(element, controller.layers.size() - 1);
+        for (auto& [element, number] : with_states)
+            read_layer_transitions(element, controller.layers[number]);
     }
 
 private:
@@ -302,13 +308,15 @@ private:
         return nullptr;
     }
 
-    void read_layer(Element& element) {
+    /// False when it has no states of its own to read.
+    bool read_layer(Element& element) {
         const int next = static_cast<int>(controller.layers.size());
         const auto number = ToInteger<int>(element.Number("number", static_cast<float>(next))).value_or(next);
         constexpr int kMostLayers = 64;
-        if (number < next || number >= kMostLayers)
-            return element.Error("layers come in order of their numbers, up to " +
-                                 std::to_string(kMostLayers - 1));
+        if (number < next || number >= kMostLayers) {
+            element.Error("layers come in order of their numbers, up to " + std::to_string(kMostLayers - 1));
+            return false;
+        }
         controller.layers.resize(static_cast<std::size_t>(number) + 1);
         Layer& layer = controller.layers.back();
         layer.weight = element.Number("weight", 1);
@@ -331,7 +339,7 @@ private:
                 layer.follows = -1;
             }
             for (const Element& child : element.Children()) child.Unknown();
-            return;
+            return false;
         }
 
         for (Element& child : element.Children()) {
@@ -340,6 +348,10 @@ private:
             state.name = child.Required("name");
             read_state(child, state);
         }
+        return true;
+    }
+
+    void read_layer_transitions(Element& element, Layer& layer) {
         std::size_t index = 0;
         for (Element& child : element.Children()) {
             if (child.Name() == "State")
@@ -353,6 +365,7 @@ private:
     void read_state(Element& element, State& state) {
         state.clip = find_clip(element, "clip");
         state.speed = element.Number("speed", 1);
+        state.strides = element.Truth("strides");
         if (const std::string_view factor = element.Text("speedBy"); !factor.empty())
             if (const Parameter* parameter = find_parameter(element, factor))
                 state.speed_factor = parameter->key;
@@ -419,7 +432,7 @@ private:
         return transition;
     }
 
-    /// "Move", "!Move" or "ComboClicks >= 1"
+    /// "Move", "!Move", "ComboClicks >= 1" or "Layer 2 = Hit1"
     std::optional<Condition> read_condition(Element& element, std::string_view text) {
         using Test = Condition::Test;
         constexpr std::pair<std::string_view, Test> kTests[] = {{">=", Test::AtLeast},  {"<=", Test::AtMost},
@@ -437,7 +450,9 @@ private:
                 if (at == std::string_view::npos) continue;
                 name = Trimmed(text.substr(0, at));
                 test = meaning;
-                const auto number = ParseNumber<float>(Trimmed(text.substr(at + sign.size())));
+                const std::string_view compared = Trimmed(text.substr(at + sign.size()));
+                if (name.starts_with(kLayerWord)) return read_state_condition(element, name, test, compared);
+                const auto number = ParseNumber<float>(compared);
                 if (!number) {
                     element.Error("\"" + std::string(text) + "\" compares with no number");
                     return {};
@@ -449,6 +464,21 @@ private:
         const Parameter* parameter = find_parameter(element, name);
         if (!parameter) return {};
         return Condition{parameter->key, test, value, parameter->is_trigger};
+    }
+
+    std::optional<Condition> read_state_condition(Element& element, std::string_view layer_name,
+                                                  Condition::Test test, std::string_view state) {
+        const auto number = ParseNumber<std::size_t>(layer_name.substr(kLayerWord.size()));
+        if (number && *number < controller.layers.size()) {
+            Layer& layer = controller.layers[*number];
+            const auto found = std::ranges::find(layer.states, state, &State::name);
+            if (found != layer.states.end()) {
+                layer.state_key = AnimatorKey(std::string(kLayerWord) + std::to_string(*number));
+                return Condition{*layer.state_key, test, static_cast<float>(found - layer.states.begin())};
+            }
+        }
+        element.Error(std::string(layer_name) + " has no state \"" + std::string(state) + "\"");
+        return {};
     }
 
     AnimatorController& controller;

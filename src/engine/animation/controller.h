@@ -57,6 +57,7 @@ struct AnimatorController {
         std::optional<Directions> directions;
         float speed = 1;
         std::optional<AnimatorKey> speed_factor;
+        bool strides = false;                 // it covers ground, so a larger figure plays it more slowly
         std::vector<Transition> transitions;  // the first that may begin does
     };
     struct Layer {
@@ -65,6 +66,8 @@ struct AnimatorController {
         std::vector<bool> touches;   // by joint; empty: all
         int follows = -1;            // shows the states of that layer instead of having its own
         const Clip* held = nullptr;  // these joints keep this pose whatever the state shows
+        /// When conditions ask for this layer: the parameter that holds the number of its state.
+        std::optional<AnimatorKey> state_key;
 
         bool Touches(std::size_t joint) const {
             return touches.empty() || (joint < touches.size() && touches[joint]);

@@ -17,6 +17,7 @@ constexpr double kFastest = 100;
 struct LayerRun {
     const Controller::Layer& layer;
     LayerPlay& play;
+    float size;
     AnimatorValues& values;
     std::vector<DueEvent>& due;
     std::size_t first_taken = values.Taken().size();  // those before were taken by other layers
@@ -28,7 +29,8 @@ struct LayerRun {
 
     double SpeedOf(const Playhead& head) const {
         const Controller::State& state = StateOf(head);
-        const double speed = state.speed_factor ? state.speed * values.Get(*state.speed_factor) : state.speed;
+        double speed = state.speed_factor ? state.speed * values.Get(*state.speed_factor) : state.speed;
+        if (state.strides) speed /= size;
         return std::isnan(speed) ? 0 : std::clamp(speed, 0.0, kFastest);
     }
 
@@ -143,9 +145,10 @@ struct LayerRun {
 
 }  // namespace
 
-void LayerPlay::Advance(const Controller::Layer& layer, double seconds, AnimatorValues& values,
+void LayerPlay::Advance(const Controller::Layer& layer, double seconds, float size, AnimatorValues& values,
                         std::vector<DueEvent>& due) {
-    LayerRun{layer, *this, values, due}.Run(seconds);
+    LayerRun{layer, *this, size, values, due}.Run(seconds);
+    if (layer.state_key) values.Set(*layer.state_key, static_cast<float>((blend > 0 ? next : current).state));
 }
 
 float AnimatorValues::Get(AnimatorKey key) const {

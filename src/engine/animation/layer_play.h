@@ -44,8 +44,8 @@ struct LayerPlay {
     float blended = 0;  // seconds of it that have passed
     float weight = 0;
 
-    /// Takes the layer through one frame and adds the events that are passed.
-    void Advance(const AnimatorController::Layer& layer, double seconds, AnimatorValues& values,
+    /// Takes the layer through one frame and adds the events that are passed. `size` is the figure's scale.
+    void Advance(const AnimatorController::Layer& layer, double seconds, float size, AnimatorValues& values,
                  std::vector<DueEvent>& due);
 };
 

@@ -39,6 +39,7 @@ void Particles::Describe(Fields& fields) {
     fields("source", source);
     fields("area", area);
     fields("spread", spread);
+    fields("outward", outward);
     fields("life", life);
     fields("speed", speed);
     fields("size", size);
@@ -143,7 +144,7 @@ void Particles::emit(float share) {
     Particle particle;
     particle.position =
         glm::mix(last_place, Object().Position(), share) + turn * (offset * area * 0.5f * Object().Scale());
-    particle.velocity = turn * way * random(speed);
+    particle.velocity = turn * (way * random(speed) + offset * outward);
     particle.size = random(size) * Object().Scale().x;
     particle.turning = glm::radians(random(turning));
     particle.angle = turning == Vec2(0) ? 0 : random({0, 6.2832f});

@@ -23,6 +23,7 @@ public:
     Source source = Source::Point;
     Vec3 area{0.2f};    // size of the source; moves and turns with the object
     float spread = 15;  // degrees to all sides of up; 180 is everywhere
+    float outward = 0;  // metres a second more, away from the middle of the source
 
     // From the least to the most:
     Vec2 life{1, 1.5f};         // seconds

@@ -17,6 +17,7 @@ TEST(AllAnimators, ReadWithoutAComplaint) {
         EXPECT_TRUE(Assets::LoadNow<AnimatorController>("Animators/" + file.path().stem().string()));
     }
     EXPECT_GT(count, 9);
+    Assets::Reset();
     log::SetSink({});
 }
 

@@ -157,6 +157,21 @@ TEST_F(Animation, ATriggerActsOnceInEveryLayerThatWaitsForIt) {
     EXPECT_EQ(animator->State(3), "B") << "the trigger is gone";
 }
 
+TEST_F(Animation, ALayerCanGoWhereAnotherOneGoes) {
+    Load(R"(<Truth name="Strike"/>
+            <Layer><State name="Stand"><To state="Step" if="Layer 1 = Hit"/></State>
+                   <State name="Step"><To state="Stand" if="Layer 1 != Hit"/><To state="Stand" if="Layer 1 = Kick"/></State></Layer>
+            <Layer><State name="Rest"><To state="Hit" if="Strike" blend="0.5"/></State>
+                   <State name="Hit"><To state="Rest" if="!Strike"/></State></Layer>)",
+         "");
+    EXPECT_EQ(lines, "Test.xml:3: Layer 1 has no state \"Kick\"\n");
+    for (const bool strikes : {false, true, false}) {
+        animator->Set("Strike", strikes);
+        for (int i = 0; i < 2; ++i) Frame::Step(0.2f);
+        EXPECT_EQ(animator->State(0), strikes ? "Step" : "Stand");  // it doesn't wait for the blend
+    }
+}
+
 TEST_F(Animation, LayersCoverEachOtherByWeightAndTouchOnlyTheirJoints) {
     Load(
         "<Layer><State name=\"Idle\" clip=\"low\"/></Layer>"

@@ -5,28 +5,59 @@ namespace {
 
 class BeastAnimator : public FigureTest {
 protected:
-    BeastAnimator() { Show("Characters/RatRig", "Animators/Rat"); }
+    BeastAnimator() { Show("Rat"); }
 };
 
 TEST_F(BeastAnimator, EachAttackDeliversItsStrikesAndEnds) {
-    const auto attack = [&](std::initializer_list<const char*> variants) {
-        int variant = 0;
-        for (const char* expected : variants) {
-            SCOPED_TRACE(variant);
-            animator->Set("AnimationVariant", static_cast<float>(variant++));
+    struct Case {
+        const char* kind;
+        std::vector<std::string> variants;
+        bool flies = false;
+    };
+    const std::string rat = "start rat_bite hit ", undead = "start undead_hit hit ",
+                      spider = "start spider_bite hit ", demon = "start demon_hit hit ",
+                      cut = "start lunge demon_minion_attack hit ", flame = "demon_minion_sector hit ";
+    const std::vector<std::string> bat = {"start lunge bat_power hit ", "start bat_shot "};
+    const Case cases[] = {
+        {"Rat", {rat, rat + rat, rat + rat + "start lunge rat_stun hit ", "start lunge rat_power hit "}},
+        {"Undead", {undead, undead + undead, "start undead_power hit "}},
+        {"Spider",
+         {spider, spider + spider, spider + spider + spider, "start lunge spider_power hit ",
+          "start spider_stun hit lunge "}},
+        {"HellDog", {"start dog_bite hit ", "start lunge dog_power hit "}},
+        {"Demon", {demon, demon + demon, "start demon_power hit fall "}},
+        {"DemonMinion",
+         {cut, cut + cut, cut + cut + cut, cut + cut + cut + cut, "start demon_minion_power hit ",
+          "start " + flame + flame + flame + flame}},
+        {"DemonBat", bat},
+        {"DemonBat", bat, true}};
+    for (const Case& c : cases) {
+        Show(c.kind);
+        if (c.flies) animator->Set("FlyBeastMode", 0);
+        for (std::size_t variant = 0; variant < c.variants.size(); ++variant) {
+            SCOPED_TRACE(c.kind + std::to_string(variant));
+            animator->Set("AnimationVariant", static_cast<float>(variant));
             animator->Set("IsAttacking", true);
-            Run(2.5f);
-            EXPECT_EQ(std::exchange(listener->heard, {}), expected);
-            EXPECT_EQ(animator->State(0), "Idle");
+            Run(2.6f);
+            EXPECT_EQ(std::exchange(listener->heard, {}), c.variants[variant] + "complete ");
+            EXPECT_EQ(animator->State(0), c.flies ? "Fly" : "Idle");
             EXPECT_FALSE(animator->IsInTransition(0));
         }
-    };
-    attack({"start rat_bite hit complete ", "start rat_bite hit start rat_bite hit complete ",
-            "start rat_bite hit start rat_bite hit start lunge rat_stun hit complete ",
-            "start lunge rat_power hit complete "});
-    Show("Characters/HumanRig", "Animators/Undead");
-    attack({"start undead_hit hit complete ", "start undead_hit hit start undead_hit hit complete ",
-            "start undead_power hit complete "});
+    }
+}
+
+TEST_F(BeastAnimator, EveryKindEndsOnTheFloorAndSaysSoWhenItIsRestoredDead) {
+    for (const char* kind : {"Rat", "Undead", "Spider", "HellDog", "Demon", "DemonMinion", "DemonBat"})
+        for (const char* death : {"Death1", "Death2", "DeathLying"}) {
+            SCOPED_TRACE(kind + std::string(death));
+            Show(kind);
+            const float standing = figure->FindNamed("hips")->Position().y;
+            animator->Set("Die", true);
+            animator->Play(3, death, 0.95f);
+            Run(0.2f);
+            EXPECT_TRUE(listener->heard.ends_with("dead "));
+            EXPECT_LT(figure->FindNamed("hips")->Position().y, std::min(standing * 0.7f, 0.3f));
+        }
 }
 
 TEST_F(BeastAnimator, WhatHoldsABeastLetsItGoAgain) {
@@ -38,7 +69,8 @@ TEST_F(BeastAnimator, WhatHoldsABeastLetsItGoAgain) {
         const char* free;
         const char* heard;
     };
-    const Case cases[] = {{"Knockdown", 2, "Lie", 1.5f, "Wait", "fall "},
+    const Case cases[] = {{"Stagger", 1, "Stagger", 0.5f, "Wait", ""},
+                          {"Knockdown", 2, "Lie", 1.5f, "Wait", "fall "},
                           {"Knockdown", 3, "Down", 1.5f, "Wait", "fall "},
                           {"StartHidden", 0, "Hidden", 1.5f, "Idle", ""},
                           {"InCage", 0, "InCage_A", 0.5f, "Idle", ""},
@@ -76,21 +108,28 @@ TEST_F(BeastAnimator, AFlipIsShownOnceAlthoughItStaysAskedForUntilItIsOver) {
 
 TEST_F(BeastAnimator, APawOnTheGroundDoesNotSlide) {
     struct Case {
-        const char* what;
-        float speed;
-        int mode;
+        const char* kind;
+        const char* joint;
+        Vec3 toes;
+        float run_speed = 0.8f;
     };
-    for (const Case& c : {Case{"walking", 0.8f, 0}, Case{"running", 2.96f, 1}}) {
-        SCOPED_TRACE(c.what);
-        animator->Set("Move", true);
-        animator->Set("MoveMode", static_cast<float>(c.mode));
-        Run(1);
-        for (const char* foot : {"foot_r", "foot_l", "hand_r", "hand_l"}) {
-            SCOPED_TRACE(foot);
-            const Vec3 toes = foot[0] == 'f' ? Vec3(0, -0.035f, 0.12f) : Vec3(0, -0.03f, 0.07f);
-            EXPECT_LT(SlideOf(foot, toes, 0.005f, {0, 0, c.speed}, 240), 0.03f);
+    const Case cases[] = {
+        {"Rat", "foot_r", {0, -0.035f, 0.12f}, 2.96f}, {"Rat", "hand_l", {0, -0.03f, 0.07f}, 2.96f},
+        {"Undead", "foot_r", {0, -0.09f, 0.11f}},  // he drags the left one
+        {"Spider", "shin1_r", {0.18f, -0.68f, 0.27f}}, {"SpiderBoss", "shin3_l", {-0.36f, -0.67f, -0.14f}},
+        {"HellDog", "hand_r", {0, -0.06f, 0.07f}},     {"HellDog", "foot_l", {0, -0.2f, 0.09f}},
+        {"Demon", "foot_r", {0.01f, -0.38f, 0.24f}},   {"DemonMinion", "foot_r", {0.005f, -0.14f, 0.13f}}};
+    for (const Case& c : cases)
+        for (const bool runs : {false, true}) {
+            SCOPED_TRACE(testing::Message() << c.kind << ' ' << c.joint << (runs ? " running" : " walking"));
+            Show(c.kind);
+            animator->Set("Move", true);
+            animator->Set("MoveMode", runs);
+            Run(1);
+            const float size = figure->LocalScale().z, speed = runs ? c.run_speed : 0.8f;
+            EXPECT_LT(SlideOf(c.joint, c.toes, 0.005f * size, {0, 0, speed}, 120 * speed / 0.8f),
+                      0.03f * size);
         }
-    }
 }
 
 }  // namespace

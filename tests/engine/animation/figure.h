@@ -7,8 +7,10 @@
 
 #include "engine/animation/animator.h"
 #include "engine/base/log.h"
+#include "engine/components.h"
 #include "engine/scene/frame.h"
 #include "engine/scene/scene.h"
+#include "engine/templates/component_list.h"
 #include "engine/templates/template.h"
 
 namespace engine {
@@ -25,6 +27,7 @@ public:
             heard += "complete ";
             Object().Find<Animator>()->Set("IsAttacking", false);
         });
+        event("OnShoot", [&](std::string_view hit) { heard += std::string(hit) + " "; });
         event("OnFall", [&] { heard += "fall "; });
         event("OnMegaJumpTakeoff", [&] { heard += "takeoff "; });
         event("OnDeathAnimationComplete", [&] { heard += "dead "; });
@@ -36,19 +39,21 @@ public:
 class FigureTest : public testing::Test {
 protected:
     FigureTest() {
+        Components::Register(AddEngineComponents);
         log::SetSink([](log::Level, std::string_view line) { ADD_FAILURE() << line; });
     }
     ~FigureTest() override {
         Scene::Reset();
+        Assets::Reset();
+        Components::Reset();
         log::SetSink({});
     }
 
-    void Show(std::string_view rig, std::string_view controller) {
-        figure = &Scene::Create("Figure");
-        Instantiate(*Assets::LoadNow<Template>(rig), figure);
+    void Show(const std::string& kind) {
+        Scene::Reset();
+        figure = &Instantiate(*Assets::LoadNow<Template>("Characters/" + kind + "Model"));
         listener = &figure->Add<FightListener>();
-        animator = &figure->Add<Animator>();
-        animator->SetController(Assets::LoadNow<AnimatorController>(controller));
+        animator = figure->Find<Animator>();
     }
 
     void Run(float seconds) {

@@ -5,10 +5,20 @@ namespace {
 
 class HumanAnimator : public FigureTest {
 protected:
-    HumanAnimator() {
-        Show("Characters/HumanRig", "Animators/Human");
+    static constexpr Vec3 kSole{0, -0.09f, 0.11f};
+
+    HumanAnimator() { ShowHuman("Human"); }
+
+    void ShowHuman(const std::string& kind) {
+        Show(kind);
         animator->SetLayerWeight(2, 1);
     }
+
+    void Set(std::initializer_list<const char*> parameters, bool on = true) {
+        for (const char* parameter : parameters) animator->Set(parameter, on);
+    }
+
+    float HeightOf(const char* joint) const { return figure->FindNamed(joint)->Position().y; }
 };
 
 TEST_F(HumanAnimator, AFootOnTheGroundDoesNotSlide) {
@@ -23,15 +33,77 @@ TEST_F(HumanAnimator, AFootOnTheGroundDoesNotSlide) {
                           {"to the right", 1, 1, {0.8f, 0, 0}, 0},
                           {"to the left", 1, -1, {-0.8f, 0, 0}, 0},
                           {"running", 1, 0, {0, 0, 0.8f}, 1}};
-    animator->Set("Move", true);
-    for (const Case& c : cases) {
-        SCOPED_TRACE(c.what);
-        animator->Set("MoveForward", c.forward);
-        animator->Set("MoveRight", c.right);
-        animator->Set("MoveMode", static_cast<float>(c.mode));
+    struct Walker {
+        const char* kind;
+        float speed;
+        bool guards;
+    };
+    for (const Walker& walker :
+         {Walker{"Human", 1, false}, {"Human", 1.75f, true}, {"Executioner", 1.5f, true}})
+        for (const Case& c : cases) {
+            SCOPED_TRACE(testing::Message() << walker.kind << ' ' << c.what << " at " << walker.speed);
+            ShowHuman(walker.kind);
+            Set({"Move"});
+            Set({"BattleState", "IsBlocking"}, walker.guards);
+            animator->SetLayerWeight(7, walker.guards);
+            animator->Set("Speed", walker.speed);
+            animator->Set("MoveForward", c.forward);
+            animator->Set("MoveRight", c.right);
+            animator->Set("MoveMode", static_cast<float>(c.mode));
+            Run(1);
+            for (const char* foot : {"foot_r", "foot_l"})
+                EXPECT_LT(SlideOf(foot, kSole, 0.004f, c.velocity * walker.speed, 60),
+                          0.025f * figure->LocalScale().z)
+                    << foot;
+        }
+}
+
+TEST_F(HumanAnimator, WhoFightsOnTheSpotLiftsHisFeetToMoveThem) {
+    struct Case {
+        std::initializer_list<const char*> parameters;
+        bool in_battle = true;
+    };
+    const Case cases[] = {{{"BattleState"}, false},
+                          {{"IsAttacking", "IsFastAttack", "ComboClicks"}},
+                          {{"IsAttacking", "IsFastAttack", "HitBlocked"}},
+                          {{"IsAttacking", "IsPowerAttack"}},
+                          {{"HitRecieved", "HitType"}},
+                          {{"HitRecieved", "IsBlocking"}},
+                          {{"Stagger"}}};
+    for (const Case& c : cases)
+        for (const char* foot : {"foot_r", "foot_l"}) {
+            SCOPED_TRACE(testing::Message() << *std::rbegin(c.parameters) << ' ' << foot);
+            ShowHuman("Human");
+            Set({"BattleState"}, c.in_battle);
+            Run(1);
+            Set(c.parameters);
+            EXPECT_LT(SlideOf(foot, kSole, 0.008f, Vec3(0), 120), 0.025f);
+        }
+}
+
+TEST_F(HumanAnimator, EachBlowHasItsStepAndLandsInFrontOfHim) {
+    Set({"BattleState", "IsAttacking", "IsFastAttack"});
+    animator->Set("ComboClicks", 2);
+    std::string steps;
+    for (int i = 0; i < 180; ++i) {
+        Frame::Step(1 / 60.0f);
+        if (!std::exchange(listener->heard, {}).ends_with("hit ")) continue;
+        steps += animator->State(0) + " ";
+        const Vec3 tip = figure->FindNamed("slot_hand_r")->ToWorld({0, 0.55f, 0});
+        EXPECT_LT(glm::distance(tip, Vec3(0, 1.2f, 1.25f)), 0.4f) << steps;
+    }
+    EXPECT_EQ(steps, "Step1 Step2 Lunge ");
+}
+
+TEST_F(HumanAnimator, ABlockedBlowBucklesTheGuardAndAnotherOneShoves) {
+    animator->Set("HitType", 1);
+    for (const bool blocks : {true, false}) {
+        Set({"IsBlocking", "IsShieldInHand"}, blocks);
+        Set({"HitRecieved"});
+        Run(0.1f);
+        EXPECT_EQ(animator->State(10), blocks ? "Buckle" : "HurtAhead");
+        EXPECT_EQ(animator->State(8), blocks ? "Wait" : "CatchAhead");
         Run(1);
-        for (const char* foot : {"foot_r", "foot_l"})
-            EXPECT_LT(SlideOf(foot, {0, -0.09f, 0.11f}, 0.004f, c.velocity, 60), 0.025f) << foot;
     }
 }
 
@@ -66,11 +138,15 @@ TEST_F(HumanAnimator, AnAttackCanBeBrokenOffAtOnce) {
     animator->Set("IsAttacking", true);
     animator->Set("IsFastAttack", true);
     Run(0.3f);
-    animator->Set("AttackBreaked", true);
-    animator->Set("IsAttacking", false);
+    Set({"AttackBreaked"});
     Run(0.2f);
     EXPECT_EQ(animator->State(2), "Idle");
-    EXPECT_EQ(listener->heard, "start ");
+
+    Set({"AttackBreaked"}, false);
+    Run(0.3f);
+    Set({"IsAttacking"}, false);  // as a stun does
+    Run(1);
+    EXPECT_EQ(listener->heard, "start start ");
 }
 
 TEST_F(HumanAnimator, WhatHoldsAFighterLetsHimGoAgain) {
@@ -82,7 +158,8 @@ TEST_F(HumanAnimator, WhatHoldsAFighterLetsHimGoAgain) {
     };
     const Case cases[] = {{"Knockdown", 9, "FallBack", 2},   {"Knockout", 9, "FallBack", 2},
                           {"StartHidden", 14, "Hidden", 2},  {"Collect", 14, "Collect", 0.5f},
-                          {"CallMinions", 14, "Call", 0.5f}, {"Die", 14, "Death1", 0.5f}};
+                          {"CallMinions", 14, "Call", 0.5f}, {"Stagger", 8, "Stagger", 0.5f},
+                          {"Die", 14, "Death1", 2}};
     animator->Set("HitType", 1);
     for (const Case& c : cases) {
         SCOPED_TRACE(c.parameter);
@@ -93,6 +170,30 @@ TEST_F(HumanAnimator, WhatHoldsAFighterLetsHimGoAgain) {
         Run(c.longest);
         EXPECT_EQ(animator->State(c.layer), "Wait");
         EXPECT_FALSE(animator->IsInTransition(c.layer));
+    }
+}
+
+TEST_F(HumanAnimator, WhoIsKilledOnTheGroundStaysDownAndGetsUpWhenRevived) {
+    for (const float side : {0.0f, 1.0f}) {
+        SCOPED_TRACE(side);
+        animator->Set("HitType", side);
+        Set({"Knockdown"});
+        Run(1);
+        Set({"Knockdown"}, false);
+        Set({"Die"});
+        for (int i = 0; i < 40; ++i) {
+            Run(0.05f);
+            ASSERT_LT(HeightOf("head"), 0.4f);
+        }
+        EXPECT_EQ(std::exchange(listener->heard, {}), "fall dead ");
+
+        Set({"Die"}, false);
+        Run(0.4f);
+        EXPECT_LT(HeightOf("head"), 0.8f);
+        Set({"Move"});  // cuts it short
+        Run(0.35f);
+        EXPECT_GT(HeightOf("head"), 1.3f);
+        Set({"Move"}, false);
     }
 }
 

@@ -149,6 +149,11 @@ TEST(Models, SkinsAndRigsHaveTheirJointsInTheSamePlaces) {
         {"Models/Undead/Skeleton", "Characters/HumanRig"},
         {"Models/Clothes/Shirt", "Characters/HumanRig"},
         {"Models/Beasts/Rat", "Characters/RatRig"},
+        {"Models/Beasts/Spider", "Characters/SpiderRig"},
+        {"Models/Beasts/HellDog", "Characters/HellDogRig"},
+        {"Models/Beasts/Demon", "Characters/DemonRig"},
+        {"Models/Beasts/DemonMinion", "Characters/DemonMinionRig"},
+        {"Models/Beasts/DemonBat", "Characters/DemonBatRig"},
     };
     for (const auto& [skin, rig] : pairs) {
         const auto model = Assets::LoadNow<Model>(skin);
