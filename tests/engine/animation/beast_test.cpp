@@ -20,6 +20,9 @@ TEST_F(BeastAnimator, EachAttackDeliversItsStrikesAndEnds) {
     const std::vector<std::string> bat = {"start lunge bat_power hit ", "start bat_shot "};
     const Case cases[] = {
         {"Rat", {rat, rat + rat, rat + rat + "start lunge rat_stun hit ", "start lunge rat_power hit "}},
+        {"RatBoss",
+         {rat, rat + rat, rat + rat + "start lunge rat_stun hit fall ", "start lunge rat_power hit fall "}},
+        {"SpiderBoss", {spider, spider + spider, spider + spider + spider}},
         {"Undead", {undead, undead + undead, "start undead_power hit "}},
         {"Spider",
          {spider, spider + spider, spider + spider + spider, "start lunge spider_power hit ",
@@ -38,7 +41,7 @@ TEST_F(BeastAnimator, EachAttackDeliversItsStrikesAndEnds) {
             SCOPED_TRACE(c.kind + std::to_string(variant));
             animator->Set("AnimationVariant", static_cast<float>(variant));
             animator->Set("IsAttacking", true);
-            Run(2.6f);
+            Run(3.3f);
             EXPECT_EQ(std::exchange(listener->heard, {}), c.variants[variant] + "complete ");
             EXPECT_EQ(animator->State(0), c.flies ? "Fly" : "Idle");
             EXPECT_FALSE(animator->IsInTransition(0));
