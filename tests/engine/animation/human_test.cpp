@@ -1,3 +1,5 @@
+#include <random>
+
 #include "engine/animation/figure.h"
 
 namespace engine {
@@ -93,6 +95,29 @@ TEST_F(HumanAnimator, EachBlowHasItsStepAndLandsInFrontOfHim) {
         EXPECT_LT(glm::distance(tip, Vec3(0, 1.2f, 1.25f)), 0.4f) << steps;
     }
     EXPECT_EQ(steps, "Step1 Step2 Lunge ");
+}
+
+TEST_F(HumanAnimator, NothingJumpsWhateverInterruptsWhat) {
+    const char* const switches[] = {"Move",          "BattleState", "IsAttacking", "IsFastAttack",
+                                    "IsPowerAttack", "ComboClicks", "HitBlocked",  "HitRecieved",
+                                    "HitType",       "IsBlocking",  "Stagger",     "Knockdown",
+                                    "Die",           "Stomp",       "Collect"};
+    const char* const joints[] = {"head", "hand_r", "hand_l", "foot_r", "foot_l"};
+    std::minstd_rand random(1);
+    Run(0.1f);
+    for (int change = 0; change < 600; ++change) {
+        const char* const parameter = switches[random() % std::size(switches)];
+        animator->Set(parameter, random() % 3 == 0);
+        for (int frame = 0; frame < 40; ++frame) {
+            Vec3 before[std::size(joints)];
+            for (std::size_t i = 0; i < std::size(joints); ++i)
+                before[i] = figure->FindNamed(joints[i])->Position();
+            Frame::Step(0.002f);  // so short that the fastest blow moves less than a jump
+            for (std::size_t i = 0; i < std::size(joints); ++i)
+                ASSERT_LT(glm::distance(figure->FindNamed(joints[i])->Position(), before[i]), 0.08f)
+                    << joints[i] << " after " << parameter << " in change " << change;
+        }
+    }
 }
 
 TEST_F(HumanAnimator, ABlockedBlowBucklesTheGuardAndAnotherOneShoves) {
