@@ -3,6 +3,7 @@
 #include "engine/base/log.h"
 #include "engine/drawing/window.h"
 #include "engine/scene/frame.h"
+#include "engine/templates/component_list.h"
 #include "game/start/reset_game.h"
 
 namespace {
@@ -13,6 +14,7 @@ struct FreshGame : testing::EmptyTestEventListener {
     void OnTestEnd(const testing::TestInfo&) override {
         engine::log::SetSink({});
         engine::Frame::Reset();
+        engine::Components::Reset();
         engine::Window::Open({.kind = engine::Window::Kind::None});  // the screen has its usual size again
     }
 };

@@ -68,7 +68,7 @@ std::vector<Quest*> pick_random_quests() {
             GameRandom::Rand(0, static_cast<std::int32_t>(candidates.size()), GameRandom::Main);
         Quest* const quest = *place;
         candidates.erase(place);
-        if (std::ranges::none_of(picked, [=](const Quest* other) { return other->tags & quest->tags; }))
+        if (std::ranges::none_of(picked, [=](const Quest* other) { return other->Tags() & quest->Tags(); }))
             picked.push_back(quest);
     }
     return picked;
@@ -87,7 +87,7 @@ void update_quests() {
     const std::vector<Quest*> random_quests = pick_random_quests();
     quests.insert(quests.end(), random_quests.begin(), random_quests.end());
     for (Quest* quest : quests) {
-        quest->force_save = true;
+        quest->SetForceSave(true);
         QuestManager::StartQuest(quest, false);
         watch(*quest);
     }
@@ -188,7 +188,7 @@ void SaveData(BinaryUnit& unit) {
     stream.WriteBool(state->is_challenge_viewed);
     stream.WriteBool(state->is_reward_gained);
     stream.WriteByte(static_cast<std::uint8_t>(state->daily_quests.size()));
-    for (const Quest* quest : state->daily_quests) stream.WriteInt16(quest->id);
+    for (const Quest* quest : state->daily_quests) stream.WriteInt16(quest->Id());
 }
 
 bool LoadData(BinaryUnit& unit) {
@@ -208,7 +208,7 @@ bool LoadData(BinaryUnit& unit) {
         if (!stream.ReadInt16(id)) return false;
         Quest* const quest = QuestManager::GetQuest(id);
         if (!quest) return false;
-        quest->force_save = true;
+        quest->SetForceSave(true);
         state->daily_quests.push_back(quest);
         if (quest->QuestState() == TaskQuestState::Running) {
             watch(*quest);

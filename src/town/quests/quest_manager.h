@@ -6,15 +6,19 @@
 
 #include "town/quests/quest.h"
 
-/// All quests, those that run among them.
-/// Placeholder: it knows only the quests that somebody adds; one that isn't running can start.
+/// All quests of the document "QuestsInfo", and the rewards that wait in the town for those that are done.
+/// A name that no quest has is logged, and nothing happens.
 namespace QuestManager {
 
 enum class QueryType : std::int32_t { All, CanStart };
+inline constexpr int kAllTasks = -1;
 
+/// From here on quests hear of each scene, before the lessons that start them do.
 void Reset();
-Quest& AddQuest(std::uint16_t id, QuestType type);
+/// Throws an AssetLoadException.
+void Load(const XmlNode& root);
 
+Quest* GetQuest(std::string_view name);
 /// Null when no quest has this id.
 Quest* GetQuest(std::uint16_t id);
 /// Placeholder: quests have no names yet.
@@ -23,10 +27,24 @@ inline Quest* GetQuest(std::string_view /*name*/) {
 }
 /// Appends those of one type in their order.
 void GetQuests(QuestType type, QueryType query, std::vector<Quest*>& result);
+TaskQuestState GetQuestState(std::string_view name);
+bool CanQuestStart(std::string_view name);
+Quest::StateEvent* GetEventQuestStateChanged(std::string_view name);
 
-/// One that runs already goes on. Null is ignored.
+/// One that runs already is only shown again. Null is ignored.
 void StartQuest(Quest* quest, bool save);
+void StartQuest(std::string_view name, bool save);
+void DoneQuest(std::string_view name, int task_index = kAllTasks);
+void ClearQuestState(std::string_view name);
 /// For a new game.
 void ClearQuests();
+
+bool HasQuestRewards();
+/// That of the quest that was done last; an empty one when none waits.
+Quest::QuestReward PopQuestReward();
+
+void Save(BinaryUnit& unit);
+/// False when something could not be read; that costs only itself.
+bool Load(BinaryUnit& unit);
 
 }  // namespace QuestManager
