@@ -5,6 +5,8 @@
 #include "engine/scene/frame.h"
 #include "engine/templates/component_list.h"
 #include "game/start/reset_game.h"
+#include "platform/answers.h"
+#include "platform/services.h"
 
 namespace {
 
@@ -14,6 +16,8 @@ struct FreshGame : testing::EmptyTestEventListener {
     void OnTestEnd(const testing::TestInfo&) override {
         engine::log::SetSink({});
         engine::Frame::Reset();
+        platform::Answers::Reset();
+        platform::Outside() = {};
         engine::Components::Reset();
         engine::Window::Open({.kind = engine::Window::Kind::None});  // the screen has its usual size again
     }

@@ -2,10 +2,15 @@
 
 #include <cstdint>
 
+namespace platform {
+struct AdReport;
+}
+
 /// Tells from which advertisement a player came. Placeholder: it is never activated, so nothing is sent.
 namespace AppsFlyerManager {
 
 inline void Init() {}
+inline void SendAdEvent(const platform::AdReport&) {}
 inline void SendLoginEvent(std::uint64_t /*play_seconds*/, std::int32_t /*play_days*/) {}
 
 }  // namespace AppsFlyerManager

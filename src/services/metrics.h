@@ -6,6 +6,8 @@
 #include "rules/reward.h"
 #include "services/iap.h"
 
+class ItemData;
+
 /// Tells the makers how the game is played. Placeholder: it is never activated, so nothing is sent.
 namespace Metrics {
 
@@ -33,6 +35,7 @@ inline void SendStackedEvents() {}
 
 inline void SendCurrencyEarnedEvent(std::uint64_t /*amount*/, CurrencyType, CurrencyEarnSource) {}
 inline void SendCurrencyEarnedEvent(const Price&, CurrencyEarnSource) {}
+inline void SendCurrencyEarnedEvent(const ItemData&, std::int32_t /*count*/, CurrencyEarnSource) {}
 inline void SendCurrencyEarnedEvent(const Reward&, CurrencyEarnSource) {}
 
 inline void SendFirstPurchaseEvent(::IAP::IAPProduct) {}

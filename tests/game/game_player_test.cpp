@@ -5,7 +5,7 @@
 #include "game/saved_game.h"
 #include "items/bags.h"
 #include "items/potion_info.h"
-#include "services/game_ads.h"
+#include "services/ads/game_ads.h"
 #include "town/magic_chest.h"
 
 TEST(GamePlayer, QuestsHearOnceWhatThePlayerDoes) {

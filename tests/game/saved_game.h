@@ -30,6 +30,8 @@ struct SavedGame {
         IAP::Reset();
         GameState::Reset();
         GameSystem::Reset();
+        QuestManager::Reset();
+        QuestManager::Load(ParseDocument("<QuestsInfo>" + quests + "</QuestsInfo>"));
         DailyChallengeManager::Reset();
         CurrentLevel::Reset();
         LevelsManager::Reset();
@@ -50,7 +52,7 @@ struct SavedGame {
         return file;
     }
 
-    std::string levels;  // their elements, for the next start
+    std::string levels, quests;  // their elements, for the next start
     PlayerFolder folder;
 };
 

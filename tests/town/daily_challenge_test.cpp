@@ -16,12 +16,17 @@ constexpr std::int64_t kMinute = 60 * kTicksPerSecond;
 constexpr std::int64_t kHour = 60 * kMinute;
 constexpr std::int64_t kMidnight = 739'000 * kTicksPerDay;
 
+std::string Daily(int id, const std::string& type, const std::string& tags = "") {
+    const std::string number = std::to_string(id);
+    return "<Quest name='q" + number + "' id='" + number + "' type='daily" + type + "' tags='" + tags +
+           "' one_scene='false'><Task type='empty'/></Quest>";
+}
+
 /// One required quest, 101, and three random ones.
 struct Inn : SavedGame {
-    Inn() {
-        QuestManager::Reset();
-        QuestManager::AddQuest(101, QuestType::DailyRequired);
-        for (const std::uint16_t id : {102, 103, 104}) QuestManager::AddQuest(id, QuestType::DailyRandom);
+    explicit Inn(const std::string& tags_102 = "", const std::string& tags_103 = "") {
+        quests = Daily(101, "required") + Daily(102, "random", tags_102) + Daily(103, "random", tags_103) + Daily(104, "random");
+        Start();
         SetTime(kMidnight + 12 * kHour);
         ClearData();
     }
@@ -63,21 +68,16 @@ TEST(DailyChallenge, ANewOneComesEveryMorning) {
     inn.SetTime(kMidnight + kTicksPerDay + 5 * kHour + 1);
     Update();
     EXPECT_FALSE(IsDone());
-    EXPECT_EQ(GetQuest(0).id, 101);
+    EXPECT_EQ(GetQuest(0).Id(), 101);
     EXPECT_EQ(GetQuest(0).QuestState(), TaskQuestState::Running);
 }
 
 TEST(DailyChallenge, RandomQuestsNeverShareATag) {
-    const auto find_item = static_cast<std::int32_t>(QuestTag::FindItem);
-    const auto arena = static_cast<std::int32_t>(QuestTag::Arena);
-    Inn inn;
-    EXPECT_EQ(NumDailyQuests(), 1 + 3);
-    QuestManager::GetQuest(102)->tags = find_item;
-    QuestManager::GetQuest(103)->tags = find_item | arena;
+    Inn inn("FindItem", "Arena, FindItem");
     for (int day = 0; day < 20; ++day) {
         ClearData();
         ASSERT_EQ(NumDailyQuests(), 1 + 2);
-        EXPECT_EQ(GetQuest(1).tags & GetQuest(2).tags, 0);
+        EXPECT_EQ(GetQuest(1).Tags() & GetQuest(2).Tags(), 0);
     }
 }
 
@@ -107,14 +107,14 @@ TEST(DailyChallenge, ItGoesOnAfterTheNextStartUntilItsTimeIsUp) {
     SetIsChallengeViewed(true);
     SetIsChallengeViewed(true);
     EXPECT_EQ(changes, 1);
-    const std::uint16_t second = GetQuest(1).id;
+    const std::uint16_t second = GetQuest(1).Id();
 
     inn.Restart();
     EXPECT_TRUE(IsChallengeViewed());
     EXPECT_FALSE(IsDone());
     EXPECT_EQ(TimeBeforeRefresh(), 17 * kHour);
     ASSERT_EQ(NumDailyQuests(), 1 + 3);
-    EXPECT_EQ(GetQuest(1).id, second);
+    EXPECT_EQ(GetQuest(1).Id(), second);
     FinishAll();
     EXPECT_TRUE(IsDone());
 
@@ -128,11 +128,10 @@ TEST(DailyChallenge, ItGoesOnAfterTheNextStartUntilItsTimeIsUp) {
 TEST(DailyChallenge, AQuestThatIsGoneBringsANewChallenge) {
     Inn inn;
     PlayerProfile::SaveGame();
-    QuestManager::Reset();
-    QuestManager::AddQuest(201, QuestType::DailyRequired);
+    inn.quests = Daily(201, "required");
     inn.Start();
     ASSERT_EQ(NumDailyQuests(), 1);
-    EXPECT_EQ(GetQuest(0).id, 201);
+    EXPECT_EQ(GetQuest(0).Id(), 201);
 }
 
 TEST(DailyChallenge, TheShippedDocumentLoads) {

@@ -30,7 +30,7 @@
 #include "rules/balance/game_variables.h"
 #include "rules/game_state.h"
 #include "services/apps_flyer_manager.h"
-#include "services/game_ads.h"
+#include "services/ads/game_ads.h"
 #include "services/game_services.h"
 #include "services/iap.h"
 #include "services/iap_store.h"
@@ -78,7 +78,7 @@ constexpr Blocks::Owner kOwners[] = {
     {Type::TownChest, [](BinaryUnit& unit) { GamePlayer().TownChest().SaveInventory(unit); },
      [](BinaryUnit& unit) { return GamePlayer().LoadTownChest(unit); }},
     {Type::TownBuildingsLocked, GameLock::Save, GameLock::Load},
-    {Type::ActiveQuests},
+    {Type::ActiveQuests, QuestManager::Save, QuestManager::Load},
     {Type::TutorialManager},
     {Type::PlayerLevelVariables, write_level_variables, read_level_variables},
     {Type::PlayerGlobalVariables, WriteAccount, ReadAccount},

@@ -28,7 +28,7 @@
 #include "rules/balance/effects_power_coeffs_manager.h"
 #include "rules/game_state.h"
 #include "services/apps_flyer_manager.h"
-#include "services/game_ads.h"
+#include "services/ads/game_ads.h"
 #include "services/game_services.h"
 #include "services/iap_store.h"
 #include "services/metrics.h"

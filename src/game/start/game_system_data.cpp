@@ -33,6 +33,7 @@
 #include "rules/balance/experience_manager.h"
 #include "rules/balance/game_variables.h"
 #include "town/quests/daily_challenge_manager.h"
+#include "town/quests/quest_manager.h"
 
 namespace GameSystemData {
 namespace {
@@ -123,7 +124,7 @@ constexpr Loader kLoaders[] = {
     {"MagicChest", load_nothing},
     {"MapLevels", LevelsManager::LoadMapLevels},
     {"MasteryInfo", load_nothing},
-    {"QuestsInfo", load_nothing},
+    {"QuestsInfo", QuestManager::Load},
     {"ShrineCards", ShrineCardsManager::Load},
     {"Stores", load_nothing},
     {"TrainingInfo", load_nothing},

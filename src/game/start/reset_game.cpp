@@ -44,7 +44,7 @@
 #include "rules/game_flow.h"
 #include "rules/game_layer.h"
 #include "rules/game_state.h"
-#include "services/game_ads.h"
+#include "services/ads/game_ads.h"
 #include "services/iap.h"
 #include "services/iap_store.h"
 #include "town/quests/daily_challenge_manager.h"

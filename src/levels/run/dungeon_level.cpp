@@ -27,7 +27,7 @@
 #include "rules/balance/experience_manager.h"
 #include "rules/balance/game_variables.h"
 #include "rules/game_flow.h"
-#include "services/game_ads.h"
+#include "services/ads/game_ads.h"
 #include "services/metrics.h"
 #include "town/tutorials/tutorial_manager.h"
 

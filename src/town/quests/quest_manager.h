@@ -21,10 +21,6 @@ void Load(const XmlNode& root);
 Quest* GetQuest(std::string_view name);
 /// Null when no quest has this id.
 Quest* GetQuest(std::uint16_t id);
-/// Placeholder: quests have no names yet.
-inline Quest* GetQuest(std::string_view /*name*/) {
-    return nullptr;
-}
 /// Appends those of one type in their order.
 void GetQuests(QuestType type, QueryType query, std::vector<Quest*>& result);
 TaskQuestState GetQuestState(std::string_view name);
