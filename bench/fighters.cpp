@@ -75,6 +75,7 @@ void FightersInAHall(benchmark::State& state) {
         for (const int layer : {2, 6, 7})
             walker.animator->SetLayerWeight(layer, 0.5f);  // the others always act
         walker.animator->Set("Move", true);
+        walker.animator->Set("Speed", 2.5f / 0.8f);
         walker.animator->Set("BattleState", true);
     }
     for (auto _ : state) Frame::Step(1 / 60.0f);

@@ -40,6 +40,7 @@ class HitInfo;
 class ICharacterChest;
 class Inventory;
 struct AttackSpeeds;
+struct HandItemParameters;
 enum class CharacterSoundMaterial : std::int32_t;
 enum class HumanSlotType : std::int32_t;
 enum class ItemSoundMaterial : std::int32_t;
@@ -331,6 +332,8 @@ protected:
     std::optional<Damage> calc_damage() const;
     virtual std::optional<Damage> calcMeleeDamage() const { return calc_damage(); }
     virtual std::optional<Damage> calcRangeDamage() const;
+    /// What a weapon in his hand adds.
+    std::uint64_t rollWeaponDamage(const HandItemParameters& weapon) const;
     virtual Vec3 getDamagePosition(const Damage&) const { return Position(); }
     virtual bool getHitDetectionParameters(std::string_view attack_type, const Damage& damage,
                                            HitDetectionParameters& parameters) const;

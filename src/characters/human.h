@@ -25,7 +25,9 @@ public:
     bool IsAttackButtonDown() const { return isAttackButtonDown; }
     bool IsBlockButtonDown() const { return isBlockButtonDown; }
     /// Whether he wants his guard up and may have it; `IsBlocking` says when it is there.
-    bool WantsBlock() const { return isBlockButtonDown && !isBlockForbidden && !IsAttackInProgress(); }
+    bool WantsBlock() const {
+        return isBlockButtonDown && forbidden_block_timer <= 0 && !IsAttackInProgress();
+    }
     bool IsBlocking() const override;
     bool IsShieldInHand() const override;
     /// Degrees to each side that his guard covers.
@@ -80,20 +82,19 @@ protected:
     void fakeDropItem(HumanSlotType slot, Vec3 velocity) override;
     void fakeDropItems() override;
 
-    void show_full_block();
+    /// Nothing of it gets through, and a sign says so.
+    void block_all(Damage& damage);
 
     HumanInventory* inventory = nullptr;  // the kind sets it in `onAwake`
     bool isAttackButtonDown = false, isBlockButtonDown = false;
 
 private:
     float weapon_range() const;
-    void forbid_block(float seconds);
 
     std::unique_ptr<Appearance> appearance;
     engine::Ref<engine::Collider> blockCollider;  // may be missing
     float blockAngle = 45;
 
     HumanLayerAnimatorController* humanAnimatorController = nullptr;  // null without an animator
-    bool isBlockForbidden = false;
-    float forbidden_block_timer = 0;
+    float forbidden_block_timer = 0;                                  // seconds until he can guard again
 };

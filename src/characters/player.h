@@ -5,26 +5,18 @@
 #include <vector>
 
 #include "characters/human.h"
+#include "characters/player_head_messages_controller.h"
 #include "engine/sound/sound.h"
 #include "rules/character_lights_mode.h"
-#include "rules/head_message_mode.h"
 
 class AdaptiveAssist;
 class PlayerBlock;
-class PlayerHeadMessagesController;
 class PlayerResurrection;
 class PlayerStats;
 class PotionInfo;
 
-/// Keys of the lines among which the hero picks one to say.
-struct HeadMessageKeys {
-    std::vector<std::string> Overweight, LowHP, Shrine, Poison;
-
-    void Describe(engine::Fields& fields);
-};
-
 /// The hero in the scene: he follows the controls, picks his targets and tires. What he keeps between scenes
-/// belongs to `GamePlayer`.
+/// belongs to `GamePlayer`. His own rules of the fight are in combat/player_combat.cpp.
 class Player : public Human {
 public:
     Player();
@@ -96,12 +88,12 @@ protected:
     void onDie() override;
 
 private:
-    void listen();
     void play_queued_effects();
     void follow_controls();
     void fight_on(Vec3 way, MovementMode mode);
     void roam(Vec3 way, MovementMode mode);
     bool is_weapon_weightless() const;
+    bool is_attack(std::string_view name_part) const;
 
     static inline engine::Ref<Player> instance;
 

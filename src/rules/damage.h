@@ -41,4 +41,9 @@ struct Damage {
     /// Of an effect, a trap or a hazard.
     Damage(DamageType type, std::uint64_t amount, ::CharacterGroup group)
         : damage(amount), hitComboType(HitComboType::Effect), damageType(type), CharacterGroup(group) {}
+
+    /// It covers ground: nobody dodges it, it draws no blood, and no weapon lengthens it.
+    bool IsSweeping() const {
+        return hitComboType == HitComboType::Sector || hitComboType == HitComboType::Area;
+    }
 };

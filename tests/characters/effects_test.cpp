@@ -19,6 +19,7 @@
 #include "items/inventory/inventory.h"
 #include "rules/balance/effects_power_coeffs_manager.h"
 #include "rules/balance/game_variables.h"
+#include "support/dummy.h"
 
 namespace {
 
@@ -183,7 +184,7 @@ TEST(Effects, RaiseStatsButNeverLowerThem) {
 }
 
 TEST(Effects, HealTheOwnerAndACleverPlayerMore) {
-    struct Patient : CharacterBase {
+    struct Patient : Dummy {
         void Heal(std::uint64_t health) override { healed += health; }
         std::uint64_t healed = 0;
     };

@@ -8,18 +8,17 @@
 #include "items/vfx/projectile.h"
 #include "items/vfx/vfx_boss_jump_effect.h"
 #include "items/vfx/vfx_fading_effect.h"
+#include "support/dummy.h"
 
 using namespace engine;
 
 namespace {
 
 /// Writes down what is done to it.
-struct Fighter : CharacterBase {
-    void AddBeforeHitEffects(CharacterBase*, Damage& damage) override { damage.damage -= 1; }
-    void GetRangeHitEffects(const Damage&, EffectDataList& effects) override { effects.AddEffect(nullptr); }
-    void Hit(CharacterBase* from, const Damage& damage, const EffectDataList& effects) override {
-        story += (from ? from->Object().Name() : "nobody") + " " + std::to_string(damage.damage) + " " +
-                 std::to_string(effects.NumEffects()) + ";";
+struct Fighter : Dummy {
+    void armorBlockDamage(const CharacterBase*, Damage& damage) override { damage.damage -= 1; }
+    void onRecieveHit(CharacterBase* from, const Damage& damage) override {
+        story += (from ? from->Object().Name() : "nobody") + " " + std::to_string(damage.damage) + ";";
     }
     std::string story;
 };
@@ -28,7 +27,8 @@ struct Shots : testing::Test, ItemScene {
     Shots() {
         Components::Register([](ComponentList& list) { list.Add<Fighter>(); });
         content.Write("Shot.xml",
-                      "<Object name='Shot' layer='EnemyProjectile'><Body gravity='false'/><SphereCollider radius='0.1'/>"
+                      "<Object name='Shot' layer='EnemyProjectile'><Body gravity='false'/><SphereCollider "
+                      "radius='0.1'/>"
                       "<PhysicalProjectile moveVfxKey='Trail' hitVfxKey='Impact'/></Object>");
         content.Write(
             "Trail.xml",
@@ -49,7 +49,7 @@ struct Shots : testing::Test, ItemScene {
             "Shot", [&](LoadResult, SceneObject* object) { shot = object->Find<PhysicalProjectile>(); });
         Arrive();
         shot->Init(shooter);
-        shot->Shoot(Damage(DamageType::Poison, 10, CharacterGroup::Enemy), {0, 0, 0}, kForward, 10);
+        shot->Shoot(Damage(DamageType::Physical, 10, CharacterGroup::Unknown), {0, 0, 0}, kForward, 10);
         Arrive();
         return *shot;
     }
@@ -70,7 +70,7 @@ TEST_F(Shots, HitTheFirstWhoIsNotTheirShooter) {
     shooter.Object().SetPosition({5, 0, 0});
     shot.Object().Find<Body>()->SetVelocity({0, 0, 10});
     Step(1);
-    EXPECT_EQ(shooter.story + target.story + behind.story, "Shooter 9 1;");
+    EXPECT_EQ(shooter.story + target.story + behind.story, "Shooter 9;");
     EXPECT_FALSE(shot.Object().IsActive());
 }
 
@@ -79,7 +79,7 @@ TEST_F(Shots, OutliveTheirShooter) {
     Shoot(&shooter);
     shooter.Object().Destroy();
     Step(1);
-    EXPECT_EQ(target.story, "nobody 9 0;");
+    EXPECT_EQ(target.story, "nobody 9;");
 }
 
 TEST_F(Shots, LeaveTrailAndImpactAtAWall) {

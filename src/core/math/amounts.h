@@ -25,5 +25,9 @@ constexpr std::uint64_t Multiply(std::uint64_t value, std::uint64_t factor) {
 inline std::uint64_t Whole(float value) {
     return engine::ToInteger<std::uint64_t>(value).value_or(0);
 }
+/// In single precision, as all rules of a fight are.
+inline std::uint64_t Scale(std::uint64_t value, float factor) {
+    return Whole(static_cast<float>(value) * factor);
+}
 
 }  // namespace Amounts

@@ -18,6 +18,7 @@ struct State {
     BinaryData blocks;  // as the file holds them; their places in memory never change
     Blocks::Variables kept;
     bool is_read = false;  // the blocks hold the save game
+    bool leaves_file_alone = false;
 };
 State state;
 
@@ -35,6 +36,7 @@ void write(Type type) {
 }
 
 bool save_file() {
+    if (state.leaves_file_alone) return true;
     if (state.is_read) return state.setup.write_file(state.blocks);
     GameLog::Error("PlayerProfile::save_file: the save game isn't read yet");
     return false;
@@ -49,6 +51,10 @@ bool HasSavedGame() {
 bool HasSavedLevel() {
     const BinaryUnit& run = Blocks::Unit(Type::LevelSave);
     return !Blocks::Kept().is_player_dead && (run.Stream().Length() > 0 || run.NumChildren() > 0);
+}
+
+void KeepFileUntouched() {
+    state.leaves_file_alone = true;
 }
 
 bool SaveGame() {

@@ -16,6 +16,9 @@ bool HasSavedGame();
 /// Whether there is a run to go on with.
 bool HasSavedLevel();
 
+/// For scenes that lend the player a hero: nothing reaches the file any more while the program runs.
+void KeepFileUntouched();
+
 /// Everything, the run in a dungeon included.
 bool SaveGame();
 

@@ -42,7 +42,7 @@ void Stroller::PhysicsUpdate() {
 
 void Stroller::Update() {
     static const AnimatorKey kMove = "Move", kMoveMode = "MoveMode", kForward = "MoveForward",
-                             kSpeed = "MoveSpeedMultiplier";
+                             kSpeed = "Speed";
     const Vec3 keys(held(Key::D, Key::A), 0, held(Key::W, Key::S));
     const bool walks = keys != Vec3(0);
     direction = walks ? glm::normalize(keys) : Vec3(0);
@@ -58,7 +58,7 @@ void Stroller::Update() {
         animator->Set(kMove, walks);
         animator->Set(kMoveMode, runs);
         animator->Set(kForward, walks);
-        animator->Set(kSpeed, runs ? 1 : walkSpeed / 0.8f);  // the walk is made for 0.8 m per second
+        animator->Set(kSpeed, (runs ? runSpeed : walkSpeed) / 0.8f);  // the clips go 0.8 m per second
     }
     SoundManager::SetListener(Object().Position(), kRight);
 }

@@ -4,6 +4,7 @@
 #include "ai/controllers/ai_settings_managers.h"
 #include "ai/enemy_lists_manager.h"
 #include "ai/trees/behaviour_lists_manager.h"
+#include "characters/combat/battle_manager.h"
 #include "characters/combat/hits_manager.h"
 #include "core/assets/assets_manager.h"
 #include "core/screen/visualizer.h"
@@ -74,6 +75,7 @@ constexpr void (*kManagers[])() = {
     BackItemSettingsManager::Reset,
     FaceManager::Reset,
     // characters
+    BattleManager::Reset,
     HitsManager::Reset,
 
     // enemies

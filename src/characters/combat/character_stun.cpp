@@ -1,0 +1,27 @@
+#include "characters/combat/character_stun.h"
+
+#include "characters/character_base.h"
+#include "characters/states/stun_states.h"
+#include "engine/scene/clock.h"
+
+bool CharacterStun::RecieveStun(const Damage& damage) {
+    if (!enter(CharacterStateType::Knockdown, damage.StunTime)) return false;
+    stun_timer = 0;
+    return true;
+}
+
+bool CharacterStun::RecieveIdleStun(float time) {
+    return enter(CharacterStateType::IdleStun, time);
+}
+
+void CharacterStun::Update() {
+    if (IsStunCooldown()) stun_timer += engine::Clock::Delta();
+}
+
+bool CharacterStun::enter(CharacterStateType type, float time) {
+    auto* const state = character.getState<StunState>(type);
+    if (!state || character.IsDead() || character.IsInState(type)) return false;
+    state->SetTime(time);
+    character.setState(*state, true);
+    return true;
+}

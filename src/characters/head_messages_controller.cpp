@@ -1,0 +1,25 @@
+#include "characters/head_messages_controller.h"
+
+#include "gui/hud/gui_head_message.h"
+
+int CharacterHeadMessagesController::show(std::string_view message, Color color, float duration) const {
+    return GUIHeadMessage::Show(character, message, color, duration);
+}
+
+void CharacterHeadMessagesController::hide(int handle) {
+    if (handle > 0) GUIHeadMessage::Hide(handle);
+}
+
+bool CharacterHeadMessagesController::is_shown(int handle) {
+    return handle > 0 && GUIHeadMessage::IsShown({handle});
+}
+
+void SimpleHeadMessagesController::ShowMessage(std::string_view message, Color color, float duration) {
+    hide(currentHandle);
+    if (!is_shown(currentHandle)) currentHandle = show(message, color, duration);
+}
+
+void SimpleHeadMessagesController::Clear() {
+    hide(currentHandle);
+    currentHandle = 0;
+}
