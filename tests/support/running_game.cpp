@@ -90,7 +90,7 @@ std::vector<std::string> RunningGame::TakeErrors() {
         at += kError.size();
         errors.push_back(log.substr(at, log.find("</div>", at) - at));
     }
-    errors.erase(errors.begin(), errors.begin() + static_cast<std::ptrdiff_t>(errors_taken));
-    errors_taken += errors.size();
+    for (const auto& file : std::filesystem::directory_iterator(folder.path))
+        if (file.path().extension() == ".html") std::filesystem::resize_file(file, 0);
     return errors;
 }

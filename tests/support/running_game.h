@@ -44,5 +44,4 @@ private:
     Level& await_level();
 
     PlayerFolder folder;
-    std::size_t errors_taken = 0;
 };

@@ -1,0 +1,23 @@
+#include "levels/objects/level_action.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/content.h"
+
+TEST(LevelAction, SwitchesItsObjectsAndThenNamesTheNextActions) {
+    engine::TestContent content;
+    const engine::SceneObject& hall = content.Place(R"(<Object name='Hall'>
+      <OnLevelAction levelAction='lever' activateObjects='Bridge' deactivateObjects='Bars' eventNames='rumble, dust'/>
+      <OnLevelAction levelAction='rumble' eventNames='echo'/>
+      <Object name='Bridge' active='false'/><Object name='Bars'/></Object>)");
+    std::string heard;
+    GameEvent::EventConnections listening;
+    LevelActionBase::EventLevelAction().Connect(listening, [&](std::string_view name) {
+        EXPECT_TRUE(hall.FindChild("Bridge")->IsActive());
+        EXPECT_FALSE(hall.FindChild("Bars")->IsActive());
+        heard += std::string(name) + ' ';
+    });
+    LevelActionBase::RunLevelAction("");
+    LevelActionBase::RunLevelAction("lever");
+    EXPECT_EQ(heard, "echo rumble dust lever ");  // this listener is the last in line
+}
