@@ -14,5 +14,6 @@ void AddLevelComponents(engine::ComponentList& list) {
     list.Add<DungeonLevel, ArenaLevel, TestLevel>();
     list.Add<LinkCell, LinkCellLinks, StartEndCell, StartEndCellLinks, EnemySpawnerList>();
     list.Add<SimpleNodeSelector, RandomNodeSelector, SectionScheme>();
+    list.Add<ExecutionerBossRoomController>();
     AddLevelObjectComponents(list);
 }

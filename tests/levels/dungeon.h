@@ -9,7 +9,6 @@
 #include "levels/level.h"
 #include "levels/run/i_save_id.h"
 #include "support/running_game.h"
-#include "town/tutorials/tutorial_manager.h"
 
 /// The shipped game. An error in its log that the test hasn't taken fails the test.
 struct Dungeon : testing::Test, RunningGame {

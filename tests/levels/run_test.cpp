@@ -19,6 +19,7 @@
 #include "levels/objects/player_start_point.h"
 #include "levels/objects/shrine.h"
 #include "levels/saved_units.h"
+#include "rules/game_flow.h"
 
 using Type = BinaryUnitType;
 using LevelState = Level::LevelState;

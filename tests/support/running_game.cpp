@@ -7,6 +7,8 @@
 #include "engine/assets/assets.h"
 #include "engine/scene/frame.h"
 #include "engine/scene/scene.h"
+#include "game/save/player_account.h"
+#include "game/save/save_blocks.h"
 #include "game/start/game_system.h"
 #include "game/start/game_system_data.h"
 #include "game/start/reset_game.h"
@@ -36,6 +38,11 @@ void RunningGame::launch() {
     engine::Scenes::Load("menu");
     if (!RunUntil(GameState::IsSaveLoaded, 10))
         throw std::runtime_error("the game doesn't start: " + GameSystemData::Failure());
+}
+
+void RunningGame::SkipLessons() {
+    PlayerProfile::SetGameIsNotNew();
+    PlayerProfile::SaveGame();
 }
 
 Level& RunningGame::Enter(std::uint16_t level_id, std::int32_t seed) {

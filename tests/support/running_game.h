@@ -23,6 +23,9 @@ public:
     /// The program is killed and started again. All that it has is the save file.
     void Relaunch();
 
+    /// As a player who has had them all.
+    void SkipLessons();
+
     // These return when the level can be played, and throw when it never can.
     Level& Enter(std::uint16_t level_id, std::int32_t seed = 1);
     Level& Continue();

@@ -8,6 +8,7 @@
 #include "characters/game_player.h"
 #include "core/files/game_log.h"
 #include "core/math/game_random.h"
+#include "gui/hud/gui_cards_manager.h"
 
 namespace ShrineCardsManager {
 namespace {
@@ -35,6 +36,7 @@ void update_effects() {
         if (const auto effect = card ? card->GetLevelEffect(GetCardLevel(card->CardType())) : nullptr)
             state.effects.AddEffect(effect);
     player_effects.AddEffects(state.effects, RecalculateMode::Recalculate);
+    GUICardsManager::UpdateCards();
 }
 
 }  // namespace

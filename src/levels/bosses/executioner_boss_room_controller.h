@@ -2,7 +2,6 @@
 
 #include <cstdint>
 #include <memory>
-#include <optional>
 #include <string_view>
 #include <vector>
 
@@ -10,7 +9,6 @@
 #include "engine/sound/sound.h"
 #include "levels/run/i_save_id.h"
 
-class AIBase;
 class AIBossExecutioner;
 class LevelAISpawner;
 
@@ -39,6 +37,9 @@ public:
         std::vector<engine::Ref<LevelAISpawner>> unreleased;  // their enemy hasn't come yet
     };
 
+    ExecutionerBossRoomController();
+    ~ExecutionerBossRoomController() override;
+
     const std::vector<Cell>& Cells() const { return cells; }
     bool CanOpenCell() const;
 
@@ -53,13 +54,12 @@ private:
     void saveState(BinaryUnit& unit) override;
     void on_level_action(std::string_view name);
     void open_nearest_cell();
-    AIBossExecutioner* boss() const;
 
     std::vector<Cell> cells;  // saved in this order
     engine::SoundId openSound;
     std::uint16_t bossInfoId = 800;
 
-    std::optional<std::uint16_t> boss_character_id;
+    engine::Ref<AIBossExecutioner> ai_boss;
     const Cell* last_opened_cell = nullptr;
     bool is_boss_dead = false;
 };

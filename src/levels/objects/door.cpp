@@ -40,6 +40,7 @@ engine::Collider* Door::find_leaf() const {
 void Door::StartInteraction(GamePlayer* player) {
     if (key != KeyInfo::KeyType::None && !(player && player->UseKey(key))) return;
     open();
+    ObjectSelector::EnableSelection();
     event_door_opened.Run(this);
 }
 

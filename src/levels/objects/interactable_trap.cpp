@@ -14,6 +14,7 @@ void InteractableTrap::Describe(engine::Fields& fields) {
 
 void InteractableTrap::StartInteraction(GamePlayer* player) {
     press();
+    ObjectSelector::EnableSelection();
     if (auto* trap = Object().Find<TrapBase>(); trap && player) trap->Trigger(player->Player());
 }
 

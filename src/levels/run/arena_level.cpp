@@ -37,6 +37,7 @@ void ArenaLevel::Created() {
 
 void ArenaLevel::Destroyed() {
     countdown_connection.DisconnectAll();
+    GameControls::Enable();
     Level::Destroyed();
 }
 
@@ -71,6 +72,7 @@ void ArenaLevel::start_arena() {
         if (ArenaManager::CurrentDifficulty() != ArenaManager::FightDifficulty::Unequal) break;
     }
     GameGUIBase::HideHUD();
+    GameControls::Disable();
     if (countdown_connection.Empty())
         ArenaGUI::EventStartFight().Connect(countdown_connection, [this] { on_start_arena_callback(); });
     ArenaGUI::StartFight();
@@ -79,6 +81,7 @@ void ArenaLevel::start_arena() {
 void ArenaLevel::on_start_arena_callback() {
     countdown_connection.DisconnectAll();
     GameGUIBase::ShowHUD();
+    GameControls::Enable();
     if (const Player* const player = Player::Instance())
         AIManager::SetCharactersBehaviorMod("see_player", true, player->Position(), kWholeArena);
 }
@@ -102,6 +105,7 @@ void ArenaLevel::end_fight(LevelState result) {
     if (Player* const player = Player::Instance()) player->RemoveLevelEffects();
     ArenaManager::OnArenaEnd(result);
     GameGUIBase::HideHUD();
+    GameControls::Disable();
     showEndWindowLater();
 }
 

@@ -35,6 +35,7 @@ void Level::Describe(engine::Fields& fields) {
 void Level::Created() {
     instance = this;
     loadInterface();
+    GameControls::SetMoveEnabled(true);
     waits_for_save = needsSaveGame() && !GameState::IsSaveLoaded();
     if (waits_for_save) return set_player_active(false);  // there may be no floor yet
     GameState::SetDungeon(!IsArenaLevel());

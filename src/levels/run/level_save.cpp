@@ -9,6 +9,7 @@
 #include "characters/player.h"
 #include "core/assets/asset_load_exception.h"
 #include "core/files/game_log.h"
+#include "gui/map/game_map.h"
 #include "items/items_manager.h"
 #include "items/objects/item.h"
 #include "levels/aids/adaptive_assist.h"
@@ -68,6 +69,7 @@ void Level::save_level_objects(BinaryUnit& unit) const {
         item->Save(child);
     }
     AIManager::SaveDeadAIs(unit);
+    GameMap::Save(unit.CreateChildUnit(Type::GameMap));
     for (ISaveId* const object : Object().FindAllBelow<ISaveId>())
         object->Save(unit.CreateChildUnit(object->UnitType()));
     if (player) player->Assist().Save(unit.CreateChildUnit(Type::AdaptiveAssist));
@@ -118,6 +120,8 @@ void Level::load_level_objects() {
                 return load_save_id_object(unit, objects);
             case Type::LevelReward:
                 return load_level_reward(unit);
+            case Type::GameMap:
+                return GameMap::Load(unit);
             case Type::AdaptiveAssist:
                 return load_assist(unit);
             default:
