@@ -3,6 +3,7 @@
 #include <tuple>
 
 #include "characters/game_player.h"
+#include "core/texts/colored.h"
 #include "core/texts/localization.h"
 #include "core/texts/unicode.h"
 #include "engine/base/numbers.h"
@@ -13,18 +14,6 @@
 namespace {
 
 constexpr std::uint8_t kIsNew = 1, kIsMarked = 2, kIsLost = 4;
-
-/// A line in a colour of its own.
-std::string colored(const Color& color, const std::string& text) {
-    std::string code;
-    for (const float channel : {color.r, color.g, color.b, color.a}) {
-        constexpr char digits[] = "0123456789ABCDEF";
-        const auto value = engine::ToInteger<std::uint8_t>(channel * 255).value_or(0);
-        code += digits[value >> 4];
-        code += digits[value & 15];
-    }
-    return "<color=#" + code + ">" + text + "</color>";
-}
 
 /// Whether it is of use to the player.
 Color level_color(std::uint64_t level) {
@@ -58,8 +47,8 @@ bool ItemData::QualityCanBeImproved() const {
 
 std::string ItemData::GetTooltip() const {
     const std::string word = Unicode::ToLower(Localization::Translate("level", "level"));
-    return colored(GameGUIBase::GetItemQualityColor(ItemQuality()), info->Title()) + "\n" +
-           colored(level_color(Level()), std::to_string(Level()) + " " + word);
+    return Colored(GameGUIBase::GetItemQualityColor(ItemQuality()), info->Title()) + "\n" +
+           Colored(level_color(Level()), std::to_string(Level()) + " " + word);
 }
 
 void ItemData::Save(BinaryUnit& unit) const {

@@ -24,6 +24,7 @@ enum class IAPProduct : std::int32_t {
     GoldTier2,
     NumProdutcs,
 };
+enum class Sale : std::int32_t { NoSale, Sale30, Sale50 };
 enum class PurchaseResult : std::int32_t { Done, Fail };
 
 /// The store's own object for a purchase; may be null.
@@ -36,6 +37,17 @@ void Reset();
 /// From here on purchases arrive, also older ones that are still unconfirmed.
 inline void Init() {}
 void SetOnProductPurchaseCallback(OnProductPurchase handler);
+
+inline Sale GetSale(IAPProduct) {
+    return Sale::NoSale;
+}
+// With their currency: what it costs now, and without a sale. Empty while no store is started.
+inline std::string GetProductPriceIso(IAPProduct) {
+    return {};
+}
+inline std::string GetBaseProductPriceIso(IAPProduct) {
+    return {};
+}
 
 /// For buying and for the prices shown.
 StoreType CurrentStoreType();

@@ -28,6 +28,9 @@ enum class CurrencyEarnSource : std::int32_t {
     FacebookLink,
 };
 
+/// What it was spent on.
+enum class CurrencyWasteTarget : std::int32_t { StatsReset = 11, MasteryReset };
+
 inline void Activate() {}
 inline void SendEvent(MetricEvent) {}
 /// Sales and purchases in stores are summed up until somebody calls this.
@@ -38,6 +41,7 @@ inline void SendCurrencyEarnedEvent(const Price&, CurrencyEarnSource) {}
 inline void SendCurrencyEarnedEvent(const ItemData&, std::int32_t /*count*/, CurrencyEarnSource) {}
 inline void SendCurrencyEarnedEvent(const Reward&, CurrencyEarnSource) {}
 
+inline void SendCurrencyWastedEvent(const Price&, CurrencyWasteTarget) {}
 inline void SendFirstPurchaseEvent(::IAP::IAPProduct) {}
 inline void SendPurchaseEvent(::IAP::IAPProduct) {}
 

@@ -1,8 +1,28 @@
 #include "windows/components.h"
 
 #include "engine/templates/component_list.h"
+#include "windows/dungeon/components.h"
 #include "windows/gui_advice_screen.h"
+#include "windows/hero/components.h"
+#include "windows/items/components.h"
+#include "windows/later_windows.h"
+#include "windows/manager/game_windows_manager.h"
+#include "windows/menu/components.h"
+#include "windows/messages/components.h"
+#include "windows/town/components.h"
 
 void AddWindowComponents(engine::ComponentList& list) {
-    list.Add<GUIAdviceScreen>();
+    list.Add<GameWindowsManager, GUIAdviceScreen>();
+    AddMessageComponents(list);
+    AddMenuComponents(list);
+    AddHeroWindowComponents(list);
+    AddItemWindowComponents(list);
+    AddDungeonWindowComponents(list);
+    AddTownWindowComponents(list);
+    list.Add<GUISkillsWindow, GuiStatsPointsResetWindow, GUISkillPointsWindow, GUISkillPointsResetWindow,
+             GUISkillInfoWindow, GUIMasteryInfoWindow, GUITrainingWindow, GUIBreakTrainingConfirmation,
+             GUITrainingEndedMessage, GUITownChestWindow, GUIMagicChestWindow, GUIMagicChestInfoWindow,
+             GUIItemsDroppedWindow, GUIItemPackInfoWindow, GUICatInBagInfoWindow, GUIAdsOffInfoWindow,
+             GUIFightInfoWindow, GUIItemLevelUpWindow, GUIItemQualityUpWindow, GUIItemMeltWindow,
+             GUITownerWindow>();
 }

@@ -7,6 +7,7 @@
 #include "engine/interface/interface.h"
 #include "engine/physics/physics.h"
 #include "engine/templates/fields.h"
+#include "gui/front/gui_keyboard.h"
 #include "gui/hud/gui_reward_button.h"
 #include "rules/game_layer.h"
 #include "rules/game_state.h"
@@ -61,7 +62,8 @@ void TownCamera::SetOptions(const TownCameraSettings& first, const TownCameraSet
     share = std::clamp(share, 0.0f, 1.0f);
     gameCamera->fieldOfView = std::lerp(first.Camera()->fieldOfView, second.Camera()->fieldOfView, share);
     cameraPositionRange = blend(first.CameraPositionRange(), second.CameraPositionRange(), share);
-    cameraNormalPositionRange = blend(first.CameraNormalPositionRange(), second.CameraNormalPositionRange(), share);
+    cameraNormalPositionRange =
+        blend(first.CameraNormalPositionRange(), second.CameraNormalPositionRange(), share);
     last_scroll_position.reset();
 }
 
@@ -147,7 +149,7 @@ void TownCamera::handle_keys() {
     const std::size_t index = glide_target.value_or(*current_selected);
     if (WentDown(engine::Key::A) && index > 0) glide_to(index - 1);
     if (WentDown(engine::Key::D) && index + 1 < street->size()) glide_to(index + 1);
-    if (WentDown(engine::Key::Enter)) open(index);
+    if (WentDown(engine::Key::Enter) && !GUIKeyboard::HasChoice()) open(index);
 }
 
 void TownCamera::open(std::size_t index) {
@@ -190,7 +192,8 @@ void TownCameraManager::Describe(engine::Fields& fields) {
 }
 
 void TownCameraManager::Created() {
-    std::erase_if(aspectOptions, [](const AspectOptions& option) { return !option.Camera || option.Height <= 0; });
+    std::erase_if(aspectOptions,
+                  [](const AspectOptions& option) { return !option.Camera || option.Height <= 0; });
     std::ranges::sort(aspectOptions, {}, &AspectOptions::GetAspectRatio);
 }
 

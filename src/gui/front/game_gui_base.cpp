@@ -12,6 +12,7 @@
 #include "gui/front/help_message_settings.h"
 #include "gui/front/i_windows_manager.h"
 #include "gui/front/silent_events.h"
+#include "gui/hud/attention_mark_base.h"
 #include "levels/level.h"
 #include "rules/game_state.h"
 
@@ -76,7 +77,7 @@ void GameGUIBase::ShowHelpMessage(std::string_view text_key, int position, bool 
         return GameLog::Error("GameGUIBase::ShowHelpMessage: help window settings unavailable: " +
                               std::to_string(position));
     const HelpMessageSettings& settings = instance->helpMessageSettings[static_cast<std::size_t>(position)];
-
+    if (!settings.AttentionMark.empty()) AttentionMarkBase::SetMarkActive(settings.AttentionMark, true);
     windows()->ShowHelpMessage(text_key, settings, show_button);
 }
 
@@ -91,6 +92,8 @@ void GameGUIBase::ShowHelpMessage(std::string_view text_key, engine::SceneObject
 void GameGUIBase::HideHelpMessageAttentionMark(int position) {
     if (!instance || position < 0 || std::cmp_greater_equal(position, instance->helpMessageSettings.size()))
         return;
+    const std::string& key = instance->helpMessageSettings[static_cast<std::size_t>(position)].AttentionMark;
+    if (!key.empty()) AttentionMarkBase::SetMarkActive(key, false);
 }
 
 GameEvent::Event<bool>& GameGUIBase::EventHudShown() {
@@ -149,7 +152,7 @@ void GameGUIBase::onSaveLoaded() {
 }
 
 void GameGUIBase::showHud() {
-    if (!GameLock::IsLocked(GameLock::Feature::Inventory) && (!Level::Instance() || Level::IsDungeon()))
+    if (!GameLock::IsLocked(GameLock::Feature::Inventory) && (Level::IsTown() || Level::IsDungeon()))
         show_button(inventoryButton, inventoryButtonShowAnimation.get());
     show_button(menuButton, menuButtonShowAnimation.get());
     is_hud_shown = true;
@@ -174,6 +177,7 @@ void GameGUIBase::hide_button(engine::Button* button, AnimationBase* animation) 
 }
 
 void GameGUIBase::on_inventory_button_click() {
+    if (const Player* player = GamePlayer::Player(); player && player->IsDead()) return;
     ShowInventory();
     if (inventoryButtonPressAnimation) inventoryButtonPressAnimation->Play();
 }

@@ -40,8 +40,7 @@ void GameGUIBase::ShowMenuWindow() {
 }
 
 void GameGUIBase::ShowQuestWindow(Quest& quest) {
-    if (windows() && !(Level::Instance() && Level::Instance()->IsArenaLevel()))
-        windows()->ShowQuestWindow(quest);
+    if (windows() && !Level::IsArena()) windows()->ShowQuestWindow(quest);
 }
 
 GUIInventoryTabType GameGUIBase::InventoryTab() {

@@ -73,7 +73,7 @@ void GUIWindow::HideIfOpen() {
 }
 
 void GUIWindow::ClickBeside() {
-    if (backgroundTrigger && is_background_trigger_active && !is_closing) onBackgroundClick();
+    if (backgroundTrigger && is_background_trigger_active && IsOpen()) onBackgroundClick();
 }
 
 void GUIWindow::SetParetsDisabled(bool disabled) {

@@ -2,6 +2,8 @@
 
 #include <cstdint>
 
+#include "game/save/player_account.h"
+
 /// The numbers of both are those in the save game.
 enum class TutorialType : std::int32_t {
     Intro,
@@ -21,8 +23,9 @@ namespace TutorialManager {
 inline void Init() {}
 inline void Update() {}
 
-inline TutorialState GetTutorialState(TutorialType) {
-    return TutorialState::None;
+inline TutorialState GetTutorialState(TutorialType type) {
+    return type == TutorialType::Intro && !PlayerProfile::IsNewGame() ? TutorialState::Done
+                                                                      : TutorialState::None;
 }
 inline bool IsTutorialInProgress(TutorialType type) {
     return GetTutorialState(type) == TutorialState::Running;

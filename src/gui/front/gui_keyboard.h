@@ -1,0 +1,38 @@
+#pragma once
+
+#include <optional>
+#include <vector>
+
+#include "core/engine_types.h"
+#include "engine/interface/rectangle.h"
+
+/// Lets the keys use windows and menus: the arrows and Tab move the pointer itself from control to control,
+/// and Enter is a click. A frame shows the place until the mouse moves.
+///
+/// While no control is chosen, Enter presses the one with the tag "Main", or the only one there is.
+class GUIKeyboard : public engine::Component {
+public:
+    /// Whether the keys are at a control. Then Enter belongs to it.
+    static bool HasChoice();
+
+    void Describe(engine::Fields& fields) override;
+    void Created() override;
+    void Update() override;
+    void LateUpdate() override;
+
+private:
+    using Controls = std::vector<engine::SceneObject*>;
+
+    void on_arrow(Vec2 direction);
+    void on_tab(int step);
+    void on_enter();
+    void choose(engine::SceneObject& control);
+    void press_at(Vec2 pixel);
+
+    engine::Ref<engine::Rectangle> frame;
+    bool reachesHud = false;  // the arrows also work while no window is open
+
+    engine::Ref<engine::SceneObject> chosen;
+    Vec2 pointer{0};  // where the keys have put it
+    std::optional<Vec2> press;
+};

@@ -1,0 +1,15 @@
+#include "windows/dungeon/components.h"
+
+#include "engine/templates/component_list.h"
+#include "windows/dungeon/gui_buff_info_window.h"
+#include "windows/dungeon/gui_end_level_text_window.h"
+#include "windows/dungeon/gui_level_loot_window.h"
+#include "windows/dungeon/gui_quest_window.h"
+#include "windows/dungeon/gui_resurrection_window.h"
+#include "windows/dungeon/gui_shrine_card_info_window.h"
+#include "windows/dungeon/gui_shrine_window.h"
+
+void AddDungeonWindowComponents(engine::ComponentList& list) {
+    list.Add<GUIShrineWindow, GUIShrineCardInfoWindow, GUIBuffInfoWindow, GUIQuestWindow>();
+    list.Add<GUIEndLevelTextWindow, GUIResurrectionWindow, GUILevelLootWindow>();
+}

@@ -1,0 +1,119 @@
+#include "characters/game_player.h"
+#include "game/save/global_statistics.h"
+#include "game/save/save_blocks.h"
+#include "gui/front/game_gui_base.h"
+#include "gui/widgets/gui_parts.h"
+#include "levels/level.h"
+#include "levels/levels_statistics.h"
+#include "rules/balance/game_variables.h"
+#include "rules/game_flow.h"
+#include "services/metrics.h"
+#include "town/mastery_manager.h"
+#include "windows/manager/game_windows_manager.h"
+
+namespace {
+
+/// False when he hasn't that many.
+bool pay_diamonds(std::uint64_t price, Metrics::CurrencyWasteTarget target) {
+    HumanInventory& inventory = PlayerProfile::GamePlayer().PlayerInventory();
+    if (inventory.Diamonds() < price) return false;
+    inventory.DecreaseDiamonds(price);
+    Metrics::SendCurrencyWastedEvent({price, CurrencyType::Diamond}, target);
+    return true;
+}
+
+}  // namespace
+
+void GameWindowsManager::ask(GameEvent::EventConnection& question, std::string_view text_key,
+                             GUIWindow* parent, std::function<void()> on_yes,
+                             std::function<void()> otherwise) {
+    question.Disconnect();
+    question = systemMessage->EventWindowAction().Connect(
+        connections, [&question, on_yes, otherwise](WindowAction action) {
+            using enum WindowAction;
+            if (action != YesClicked && action != NoClicked && action != Closed) return;
+            question.Disconnect();
+            if (action == YesClicked)
+                on_yes();
+            else if (otherwise)
+                otherwise();
+        });
+    systemMessage->SetText(GUIParts::Translated(text_key));
+    open(systemMessage, parent);
+}
+
+void GameWindowsManager::on_menu_action(WindowAction action) {
+    switch (action) {
+        case WindowAction::Retry:
+            return ask(retry_question, "leave_dungeon_confirmation", menuWindow, [] {
+                LevelsStatistics::OnRetry();
+                GameFlow::ClearLevelProgress(true);
+                GameFlow::LoadCurrentLevel();
+            });
+        case WindowAction::ToMenu:
+            return Level::IsTown() || Level::IsArena() ? GameFlow::LoadMainMenu()
+                                                       : ask_to_leave(GameFlow::LoadMainMenu);
+        case WindowAction::ToTown:
+            return Level::IsArena() ? GameFlow::LoadTown() : ask_to_leave(GameFlow::LoadTown);
+        case WindowAction::Settings:
+            return ShowSettingsWindow();
+        default:
+            return;
+    }
+}
+
+void GameWindowsManager::ask_to_leave(void (*load_next_scene)()) {
+    ask(leave_question, "leave_dungeon_confirmation", menuWindow, [load_next_scene] {
+        LevelsStatistics::OnLeaveFromMenu();
+        GlobalStatistics::OnLevelLeave();
+        GameFlow::ClearLevelProgress(true);
+        load_next_scene();
+    });
+}
+
+void GameWindowsManager::ShowContinueLevelConfirmation() {
+    ask(continue_question, "continue_level_confirmation", nullptr, GameFlow::LoadSavedLevel,
+        [] { GameFlow::ClearLevelProgress(true); });
+}
+
+void GameWindowsManager::ShowBackToTownConfirmation() {
+    ask(back_to_town_question, "back_to_town_confirmation", nullptr, [] {
+        LevelsStatistics::OnLeaveFromStartDoor();
+        GlobalStatistics::OnLevelLeave();
+        PlayerProfile::SaveStatistics(true);
+        Metrics::SendEvent(Metrics::MetricEvent::LevelLeave);
+        PlayerProfile::GamePlayer().PlayerInventory().ClearLevelItems();
+        GameGUIBase::ShowLevelLootWindow();
+    });
+}
+
+void GameWindowsManager::ShowEndLevelConfirmation() {
+    ask(end_level_question, "dungeon.confirmation.end_level", nullptr, [] {
+        if (Level* level = Level::Instance()) level->OnLevelEnd();
+    });
+}
+
+void GameWindowsManager::reset_stats() {
+    PlayerStats& stats = PlayerProfile::GamePlayer().PlayerStats();
+    stats.CalculateAvailableStatsPointsAfterReset();
+    if (stats.SpentPoints() == 0) return;
+    if (pay_diamonds(stats.CalculateStatsResetPrice(), Metrics::CurrencyWasteTarget::StatsReset))
+        stats.ResetStats();
+}
+
+void GameWindowsManager::offer_skill_points_reset() {
+    if (PlayerProfile::GamePlayer().PlayerInventory().Diamonds() <
+        GameVariables::Other.SkillsResetDiamondsCount)
+        return ShowMessage("lack_of_resources", false);
+    open(skillPointsResetWindow, skillsWindow->MasteryType(), skillPointsWindow.Get());
+}
+
+void GameWindowsManager::reset_skill_points() {
+    skillPointsWindow->HideIfOpen();
+    MasteryData* mastery = MasteryManager::GetMasteryData(skillsWindow->MasteryType());
+    if (!mastery || !pay_diamonds(GameVariables::Other.SkillsResetDiamondsCount,
+                                  Metrics::CurrencyWasteTarget::MasteryReset))
+        return;
+    PlayerProfile::GamePlayer().PlayerStats().IncSkillPoints(mastery->SkillPoints());
+    mastery->ResetSkillPoints();
+}

@@ -1,0 +1,124 @@
+#pragma once
+
+#include "windows/dungeon/gui_buff_info_window.h"
+#include "windows/dungeon/gui_end_level_text_window.h"
+#include "windows/dungeon/gui_level_loot_window.h"
+#include "windows/dungeon/gui_quest_window.h"
+#include "windows/dungeon/gui_resurrection_window.h"
+#include "windows/dungeon/gui_shrine_card_info_window.h"
+#include "windows/dungeon/gui_shrine_window.h"
+#include "windows/hero/gui_chest_window.h"
+#include "windows/hero/gui_inventory_window.h"
+#include "windows/items/gui_consumables_info_window.h"
+#include "windows/items/gui_gem_info_window.h"
+#include "windows/items/gui_item_info_window.h"
+#include "windows/later_windows.h"
+#include "windows/menu/gui_invitation_windows.h"
+#include "windows/menu/gui_menu_window.h"
+#include "windows/menu/gui_settings_window.h"
+#include "windows/menu/gui_store_choice_windows.h"
+#include "windows/messages/gui_help_message_window.h"
+#include "windows/messages/gui_item_message.h"
+#include "windows/messages/gui_message_window.h"
+#include "windows/messages/gui_reward_message.h"
+#include "windows/messages/gui_system_message.h"
+
+/// The windows that the town and every level have. Each is the object of its name in `GUI/Windows`.
+struct SceneWindows {
+    engine::Ref<GUIInventoryWindow> inventoryWindow;
+    engine::Ref<GUIItemInfoWindow> itemInfo;
+    engine::Ref<GUIGemInfoWindow> gemInfo;
+    engine::Ref<GUIConsumablesInfoWindow> consumablesInfo;
+    engine::Ref<GUIChestWindow> chestWindow;
+    engine::Ref<GUISystemMessage> systemMessage;
+    engine::Ref<GUIMessageWindow> messageWindow;
+    engine::Ref<GUIMessageWindow> titledMessageWindow;
+    engine::Ref<GUIHelpMessageWindow> helpMessageWindow;
+    engine::Ref<GUIItemMessage> itemMessage;
+    engine::Ref<GUIMenuWindow> menuWindow;
+    engine::Ref<GUIBigMessageWindow> bigMessageWindow;
+    engine::Ref<GUITrainingEndedMessage> trainingEndedMessage;
+    engine::Ref<GUIShrineWindow> shrineWindow;
+    engine::Ref<GUISkillsWindow> skillsWindow;
+    engine::Ref<GuiStatsPointsResetWindow> statsResetWindow;
+    engine::Ref<GUISkillPointsWindow> skillPointsWindow;
+    engine::Ref<GUISkillPointsResetWindow> skillPointsResetWindow;
+    engine::Ref<GUISkillInfoWindow> skillInfoWindow;
+    engine::Ref<GUIBuffInfoWindow> buffInfoWindow;
+    engine::Ref<GUITrainingWindow> trainingWindow;
+    engine::Ref<GUIBreakTrainingConfirmation> breakTrainingConfirmation;
+    engine::Ref<GUIMasteryInfoWindow> masteryInfoWindow;
+    engine::Ref<GUITownChestWindow> townChestWindow;
+    engine::Ref<GUIMagicChestWindow> magicChestWindow;
+    engine::Ref<GUIEndLevelTextWindow> endLevelTextWindow;
+    engine::Ref<GUILevelLootWindow> levelLootWindow;
+    engine::Ref<GUIResurrectionWindow> resurrectionWindow;
+    engine::Ref<GUIQuestWindow> questWindow;
+    engine::Ref<GUIRewardMessage> rewardMessage;
+    engine::Ref<GUIItemsDroppedWindow> itemsDroppedWindow;
+    engine::Ref<GUIMagicChestInfoWindow> magicChestInfoWindow;
+    engine::Ref<GUIItemPackInfoWindow> itemPackInfoWindow;
+    engine::Ref<GUICatInBagInfoWindow> catInBagInfoWindow;
+    engine::Ref<GUIAdsOffInfoWindow> adsOffInfoWindow;
+    engine::Ref<GUIShrineCardInfoWindow> shrineCardInfoWindow;
+    engine::Ref<GUIFightInfoWindow> fightInfoWindow;
+    engine::Ref<GUIItemLevelUpWindow> itemLevelUpWindow;
+    engine::Ref<GUIItemQualityUpWindow> itemQualityUpWindow;
+    engine::Ref<GUIItemMeltWindow> itemMeltWindow;
+    engine::Ref<GUISettingsWindow> settingsWindow;
+    engine::Ref<GUIFacebookWindow> facebookWindow;
+    engine::Ref<GUIRateUsWindow> rateUsWindow;
+    engine::Ref<GUIChooseStoreWindow> chooseStoreWindow;
+    engine::Ref<GUIPayMethodWindow> payMethodWindow;
+    engine::Ref<GUITownerWindow> townerWindow;
+
+    /// With its name, in the order in which they are set up and ticked.
+    void ForEach(auto visit) {
+        visit("inventoryWindow", inventoryWindow);
+        visit("itemInfo", itemInfo);
+        visit("gemInfo", gemInfo);
+        visit("consumablesInfo", consumablesInfo);
+        visit("chestWindow", chestWindow);
+        visit("systemMessage", systemMessage);
+        visit("messageWindow", messageWindow);
+        visit("titledMessageWindow", titledMessageWindow);
+        visit("helpMessageWindow", helpMessageWindow);
+        visit("itemMessage", itemMessage);
+        visit("menuWindow", menuWindow);
+        visit("bigMessageWindow", bigMessageWindow);
+        visit("trainingEndedMessage", trainingEndedMessage);
+        visit("shrineWindow", shrineWindow);
+        visit("skillsWindow", skillsWindow);
+        visit("statsResetWindow", statsResetWindow);
+        visit("skillPointsWindow", skillPointsWindow);
+        visit("skillPointsResetWindow", skillPointsResetWindow);
+        visit("skillInfoWindow", skillInfoWindow);
+        visit("buffInfoWindow", buffInfoWindow);
+        visit("trainingWindow", trainingWindow);
+        visit("breakTrainingConfirmation", breakTrainingConfirmation);
+        visit("masteryInfoWindow", masteryInfoWindow);
+        visit("townChestWindow", townChestWindow);
+        visit("magicChestWindow", magicChestWindow);
+        visit("endLevelTextWindow", endLevelTextWindow);
+        visit("levelLootWindow", levelLootWindow);
+        visit("resurrectionWindow", resurrectionWindow);
+        visit("questWindow", questWindow);
+        visit("rewardMessage", rewardMessage);
+        visit("itemsDroppedWindow", itemsDroppedWindow);
+        visit("magicChestInfoWindow", magicChestInfoWindow);
+        visit("itemPackInfoWindow", itemPackInfoWindow);
+        visit("catInBagInfoWindow", catInBagInfoWindow);
+        visit("adsOffInfoWindow", adsOffInfoWindow);
+        visit("shrineCardInfoWindow", shrineCardInfoWindow);
+        visit("fightInfoWindow", fightInfoWindow);
+        visit("itemLevelUpWindow", itemLevelUpWindow);
+        visit("itemQualityUpWindow", itemQualityUpWindow);
+        visit("itemMeltWindow", itemMeltWindow);
+        visit("settingsWindow", settingsWindow);
+        visit("facebookWindow", facebookWindow);
+        visit("rateUsWindow", rateUsWindow);
+        visit("chooseStoreWindow", chooseStoreWindow);
+        visit("payMethodWindow", payMethodWindow);
+        visit("townerWindow", townerWindow);
+    }
+};

@@ -1,0 +1,132 @@
+#include "windows/messages/gui_help_message_window.h"
+
+#include <algorithm>
+
+#include "engine/interface/interface.h"
+#include "gui/widgets/gui_parts.h"
+
+namespace {
+
+constexpr float kGap = 24;  // units between the bubble and its control, or the edge of the screen
+
+Vec2 middle_of(const engine::Rect& rect) {
+    return {rect.x + rect.width / 2, rect.y + rect.height / 2};
+}
+
+/// Above or below the control, wherever there is more room; beside it when it is too high for that.
+Vec2 place_beside(const engine::Rect& control, Vec2 half_bubble, Vec2 screen) {
+    const Vec2 middle = middle_of(control);
+    const Vec2 inwards{middle.x < screen.x / 2 ? 1 : -1, middle.y < screen.y / 2 ? 1 : -1};
+    const Vec2 away = middle + inwards * (Vec2(control.width, control.height) / 2.f + half_bubble);
+    const bool fits_upright = away.y >= half_bubble.y && away.y <= screen.y - half_bubble.y;
+    return fits_upright ? Vec2(middle.x, away.y) : Vec2(away.x, middle.y);
+}
+
+}  // namespace
+
+void GUIHelpMessageWindow::Describe(engine::Fields& fields) {
+    GUIWindow::Describe(fields);
+    fields("windowRect", windowRect);
+    fields("background", background);
+    fields("blockingCanvasRect", blockingCanvasRect);
+    fields("blockingCanvasGroup", blockingCanvasGroup);
+    fields("leftBlockingImage", leftBlockingImage);
+    fields("rightBlockingImage", rightBlockingImage);
+    fields("topBlockingImage", topBlockingImage);
+    fields("bottomBlockingImage", bottomBlockingImage);
+    fields("okButton", okButton);
+    fields("okButtonLayoutObject", okButtonLayoutObject);
+    fields("text", text);
+    fields("changePositionAnimation", changePositionAnimation);
+}
+
+void GUIHelpMessageWindow::Init() {
+    GUIWindow::Init();
+    on_click(okButton, [this] {
+        if (IsOpen()) runActionEvent(WindowAction::YesClicked);
+    });
+}
+
+void GUIHelpMessageWindow::Show(std::string_view text_key) {
+    Show(text_key, {}, true);
+}
+
+void GUIHelpMessageWindow::Show(std::string_view text_key, const HelpMessageSettings& settings,
+                                bool show_ok_button) {
+    if (!IsShown() || IsHiding())
+        Show();
+    else if (changePositionAnimation)
+        changePositionAnimation->Play();
+    if (blockingCanvasGroup) blockingCanvasGroup->SetBlocksPointer(true);
+    GUIParts::SetTextKey(text, text_key);
+    GUIParts::SetActive(okButtonLayoutObject, show_ok_button);
+    GUIParts::SetShown(okButton, show_ok_button);
+
+    target = settings;
+    no_blocking_rect = show_ok_button ? nullptr : settings.CutoutRect;
+    frames_before_update_blocking = 2;
+    block_everything();
+    engine::Interface::Arrange();
+    followed = Vec4(0);
+    follow_target();
+}
+
+void GUIHelpMessageWindow::Hide() {
+    GUIWindow::Hide();
+    if (blockingCanvasGroup) blockingCanvasGroup->SetBlocksPointer(false);
+}
+
+void GUIHelpMessageWindow::onUpdate() {
+    if (changePositionAnimation) changePositionAnimation->Update();
+    follow_target();
+    if (frames_before_update_blocking > 0) --frames_before_update_blocking;
+    if (no_blocking_rect && frames_before_update_blocking == 0)
+        block_around(no_blocking_rect->ScreenRect());
+    else
+        block_everything();
+}
+
+void GUIHelpMessageWindow::follow_target() {
+    const Vec2 hole = target.CutoutRect ? middle_of(target.CutoutRect->ScreenRect()) : Vec2(0);
+    const Vec4 now(engine::Interface::ScreenSize(), hole);
+    if (glm::distance(now, followed) < 2) return;
+    followed = now;
+    place_bubble();
+    cut_hole();
+}
+
+void GUIHelpMessageWindow::place_bubble() {
+    if (!windowRect) return;
+    const Vec2 screen = engine::Interface::ScreenSize();
+    const Vec2 half = (windowRect->Size() / 2.f + kGap) * Object().Scale().x;
+    Vec2 place = screen / 2.f;
+    if (target.Position)
+        place = target.Position->Position();
+    else if (target.CutoutRect)
+        place = place_beside(target.CutoutRect->ScreenRect(), half, screen);
+    windowRect->Object().SetPosition(Vec3(glm::max(half, glm::min(place, screen - half)), 0));
+}
+
+void GUIHelpMessageWindow::cut_hole() {
+    if (!background) return;
+    if (!target.CutoutRect) return background->SetTexture(nullptr);
+    const engine::Sprite* shape =
+        target.UseCutoutSprite && target.CutoutImage ? target.CutoutImage->GetSprite().get() : nullptr;
+    UtilsMath::CreateCutoutSprite(*target.CutoutRect, shape, target.Threshold, previous_rect, out_sprite);
+    background->SetTexture(out_sprite);
+}
+
+void GUIHelpMessageWindow::block_everything() {
+    block_around({engine::Interface::ScreenSize().x, 0, 0, 0});
+}
+
+void GUIHelpMessageWindow::block_around(const engine::Rect& pixels) {
+    if (!blockingCanvasRect) return;
+    const float scale = blockingCanvasRect->Object().Scale().x;
+    const Vec2 screen = engine::Interface::ScreenSize();
+    const auto units = [scale](float length) { return std::max(0.f, length / scale); };
+    if (leftBlockingImage) leftBlockingImage->SetWidth(units(pixels.x));
+    if (rightBlockingImage) rightBlockingImage->SetWidth(units(screen.x - pixels.x - pixels.width));
+    if (topBlockingImage) topBlockingImage->SetHeight(units(screen.y - pixels.y - pixels.height));
+    if (bottomBlockingImage) bottomBlockingImage->SetHeight(units(pixels.y));
+}

@@ -1,0 +1,56 @@
+#pragma once
+
+#include <memory>
+#include <string_view>
+
+#include "core/engine_types.h"
+#include "core/screen/cutout_mask.h"
+#include "engine/interface/canvas.h"
+#include "engine/interface/text.h"
+#include "gui/front/gui_window.h"
+#include "gui/front/help_message_settings.h"
+#include "gui/widgets/gui_interactable_button.h"
+
+/// The bubble of the lessons. It dims the screen but for the control it speaks of, and blocks everything
+/// else. Its OK button only reports `YesClicked`.
+class GUIHelpMessageWindow : public GUIWindow {
+public:
+    void Init() override;
+
+    using GUIWindow::Hide;
+    using GUIWindow::Show;
+    /// In the middle, with its button.
+    void Show(std::string_view text_key);
+    /// Without a button the control in the hole can be used.
+    void Show(std::string_view text_key, const HelpMessageSettings& settings, bool show_ok_button);
+    void Hide() override;
+
+    void Describe(engine::Fields& fields) override;
+
+private:
+    void onUpdate() override;
+    /// Bubble and hole follow their control, also when the screen changes its size.
+    void follow_target();
+    void place_bubble();
+    void cut_hole();
+    void block_everything();
+    void block_around(const engine::Rect& pixels);
+
+    engine::Ref<engine::Rectangle> windowRect;  // the bubble
+    engine::Ref<engine::Image> background;
+    engine::Ref<engine::Rectangle> blockingCanvasRect;
+    engine::Ref<engine::CanvasGroup> blockingCanvasGroup;
+    engine::Ref<engine::Rectangle> leftBlockingImage, rightBlockingImage, topBlockingImage,
+        bottomBlockingImage;
+    engine::Ref<GUIInteractableButton> okButton;
+    engine::Ref<engine::SceneObject> okButtonLayoutObject;
+    engine::Ref<engine::Text> text;
+    std::unique_ptr<AnimationBase> changePositionAnimation;
+
+    HelpMessageSettings target;
+    engine::Ref<engine::Rectangle> no_blocking_rect;
+    int frames_before_update_blocking = 0;  // the control's own layout has to settle first
+    Vec4 followed{0};                       // the screen's size and the middle of the hole, when it was cut
+    UtilsMath::PixelRect previous_rect;
+    std::shared_ptr<engine::Texture> out_sprite;
+};

@@ -1,0 +1,22 @@
+#pragma once
+
+#include <string_view>
+
+#include "engine/interface/text.h"
+#include "gui/front/gui_window.h"
+#include "gui/widgets/gui_triple_state_button.h"
+
+/// Asks for yes or no, and closes with the answer.
+class GUISystemMessage : public GUIWindow {
+public:
+    void Init() override;
+    /// Before it is shown.
+    void SetText(std::string_view question);
+
+    void Describe(engine::Fields& fields) override;
+
+private:
+    engine::Ref<engine::Text> title;
+    engine::Ref<engine::Toggle> notShowingToogle;  // "don't ask again"
+    engine::Ref<GUITripleStateButton> yesButton, noButton;
+};
