@@ -6,11 +6,13 @@
 
 #include "characters/game_player.h"
 #include "core/assets/assets_manager.h"
+#include "core/texts/xml_extensions.h"
 #include "game/save/global_statistics.h"
 #include "game/save/player_profile.h"
 #include "items/equipment/item_parameters_manager.h"
 #include "items/item_data.h"
 #include "items/items_manager.h"
+#include "items/potion_info.h"
 
 namespace {
 
@@ -102,5 +104,31 @@ void SellFromAFullBag(benchmark::State& state) {
     }
 }
 BENCHMARK(SellFromAFullBag);
+
+/// Whenever anything about him changes: nine worn things, 20 skills and three potions act on him.
+void RecalculateHero(benchmark::State& state) {
+    LoadWeaponTables();
+    LoadItems();
+    PlayerProfile::Reset();
+    GamePlayer& hero = PlayerProfile::GamePlayer();
+    PlayerEffectsManager& effects = hero.PlayerEffectsManager();
+    hero.PlayerStats().SetStartValues();
+    effects.Init();
+    for (const std::uint16_t id : {1110, 502, 430, 431, 432, 433, 434, 601, 1601})
+        hero.PlayerInventory().AddClothes(ItemsManager::GetInfo(id)->CreateData(10, ItemQuality::Legendary));
+    for (const char* mastery : {"data/MasteryInfo/Swords.xml", "data/MasteryInfo/Shields.xml"}) {
+        const XmlNode document = Document(mastery);
+        for (const XmlNode& skill : XmlExtensions::Find(document, "Skills")->children) {
+            EffectList list;
+            list.Load(skill, EffectList::EffectSource::Skill);
+            effects.AddEffects(list);
+        }
+    }
+    for (const std::uint16_t id : {408, 508, 608}) hero.OnPotionDrink(*ItemsManager::GetInfo<PotionInfo>(id));
+
+    for (auto _ : state) hero.PlayerStats().SetLevel(10);
+    PlayerProfile::Reset();
+}
+BENCHMARK(RecalculateHero)->Unit(benchmark::kMicrosecond);
 
 }  // namespace

@@ -88,8 +88,8 @@ bool GamePlayer::UseKey(KeyInfo::KeyType type) {
 
 void GamePlayer::ClearState() {
     player_stats.SetStartValues();
-    effects_manager.Clear();
     player_inventory.Clear();
+    effects_manager.Clear();  // after the bags, so that his old load is forgotten
     town_chest.Clear();
 }
 

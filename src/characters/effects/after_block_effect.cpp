@@ -59,8 +59,7 @@ AfterBlockEffectData::AfterBlockEffectData(const AfterBlockEffectInfo& info, std
 }
 
 void AfterBlockEffectData::ApplyEffect(CharacterStats& stats, const Inventory* inventory) {
-    if (stats.Owner() && condition.IsMetByGuard(inventory)) {
-    }
+    if (stats.Owner() && condition.IsMetByGuard(inventory)) stats.Owner()->AddAfterBlockEffect(effect);
 }
 
 std::string AfterBlockEffectData::Description() const {

@@ -180,10 +180,8 @@ void CharacterEffectsManager::keep(const Effect& effect) {
 /// A wound has several parts; the one that slows its victim stands for it.
 void CharacterEffectsManager::report_wound(const CharacterEffectData& effect) const {
     if (!stats.Owner() || effect.ParameterType() != Parameter::MoveSpeedModifier) return;
-    if (effect.GUIType() == GUIBuffType::Bleeding) {
-    }
-    if (effect.GUIType() == GUIBuffType::Fracture) {
-    }
+    if (effect.GUIType() == GUIBuffType::Bleeding) stats.Owner()->OnRecieveBleeding();
+    if (effect.GUIType() == GUIBuffType::Fracture) stats.Owner()->OnRecieveFracture();
 }
 
 void CharacterEffectsManager::removeEffect(const Effect& effect) {
@@ -208,5 +206,5 @@ EffectDataList* CharacterEffectsManager::parameter_list(const CharacterEffectDat
 }
 
 CharacterGroup CharacterEffectsManager::group() const {
-    return CharacterGroup::Unknown;
+    return stats.Owner() ? stats.Owner()->Group() : CharacterGroup::Unknown;
 }

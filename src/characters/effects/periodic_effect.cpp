@@ -67,11 +67,11 @@ void PeriodicCharacterEffectData::setEffectPeriod(float seconds) {
 }
 
 void PeriodicCharacterEffectData::show(CharacterBase& victim) const {
-    if (GUIType() == GUIBuffType::Bleeding) {
-    }
+    if (GUIType() == GUIBuffType::Bleeding)
+        victim.GenerateVFX("VFX/BleedingRight", "VFX/BleedingLeft", false);
     if (GUIType() != GUIBuffType::Poisoning) return;
     AssetsManager::InstantiateAsync("VFX/PoisonCharacter", victim.Position());
-    {}
+    victim.GenerateVFX("VFX/PoisonRight", "VFX/PoisonLeft", false);
 }
 
 void PeriodicDamageEffectInfo::Load(const XmlNode& element) {
@@ -139,7 +139,6 @@ void PeriodicDamageEffectData::onPeriodicEffectEnd(CharacterStats& victim) {
 void PeriodicDamageEffectData::hit(CharacterStats& victim, std::uint64_t amount) {
     if (!victim.Owner()) return;
     current_damage = Amounts::Add(current_damage, amount);
-    [[maybe_unused]] const DamageType type =
-        GUIType() == GUIBuffType::Poisoning ? DamageType::Poison : DamageType::Physical;
-    {}
+    const DamageType type = GUIType() == GUIBuffType::Poisoning ? DamageType::Poison : DamageType::Physical;
+    victim.Owner()->EffectHit(Damage(type, amount, character_group));
 }

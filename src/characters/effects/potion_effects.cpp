@@ -62,8 +62,8 @@ std::string StrengthPotionEffectData::Description() const {
 }
 
 void StrengthPotionEffectData::onEnd() {
-    if (Player* const player = GamePlayer::Player()) {
-    }
+    if (Player* const player = GamePlayer::Player())
+        player->ReduceHP(Amounts::Whole(reduce_hp_percent * static_cast<float>(player->HP())), 0);
 }
 
 std::shared_ptr<CharacterEffectData> WeigthlessWeaponEffectInfo::CreateData(std::int64_t,

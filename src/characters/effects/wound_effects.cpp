@@ -101,8 +101,8 @@ void ArmorCorruptEffectData::ApplyEffect(CharacterStats& victim, const Inventory
     if (!stats) {
         stats = &victim;
         current_stack = 1;
-        if (victim.Owner()) {
-        }
+        if (victim.Owner())
+            victim.Owner()->GenerateVFX("VFX/ShieldCorruptRight", "VFX/ShieldCorruptLeft", false);
     }
     victim.DecParameter(ParameterType(), lost_resistance());
 }
