@@ -3,6 +3,7 @@
 #include "characters/effects/overweight_effects.h"
 #include "characters/effects/parameter_effect.h"
 #include "characters/stats/player_stats.h"
+#include "gui/hud/gui_buffs_manager.h"
 #include "items/inventory/human_inventory.h"
 #include "rules/balance/game_variables.h"
 
@@ -104,19 +105,18 @@ void PlayerEffectsManager::Clear() {
 }
 
 void PlayerEffectsManager::AddWeightEffectsToBuffsManager() const {
-    for ([[maybe_unused]] const Effect& effect : weight_effects) {
-    }
+    for (const Effect& effect : weight_effects) GUIBuffsManager::AddEffect(effect);
 }
 
 void PlayerEffectsManager::onEffectAdded(const Effect& effect) {
-    {}
+    GUIBuffsManager::AddEffect(effect);
     if (EffectDataList* const list = own_list(*effect)) list->AddEffect(effect);
 }
 
 void PlayerEffectsManager::removeEffect(const Effect& effect) {
     CharacterEffectsManager::removeEffect(effect);
     if (EffectDataList* const list = own_list(*effect)) list->RemoveEffect(effect);
-    {}
+    GUIBuffsManager::RemoveEffect(effect);
 }
 
 EffectDataList* PlayerEffectsManager::own_list(const CharacterEffectData& effect) {

@@ -10,6 +10,7 @@
 #include "engine/scene/clock.h"
 #include "game/save/save_blocks.h"
 #include "gui/front/game_gui_base.h"
+#include "gui/hud/game_gui.h"
 #include "rules/balance/experience_manager.h"
 #include "rules/balance/game_variables.h"
 #include "services/metrics.h"
@@ -160,11 +161,11 @@ void PlayerStats::ResetStats() {
 
 void PlayerStats::Update() {
     if (!player) return;
-    if (false && stamina > 0) {
+    if (player->IsAttackInProgress() && stamina > 0) {
         no_recover_stamina_timer = GameVariables::Stamina.AfterAttackRecoverDelay;
         return;
     }
-    if (false || false || stamina >= total_stamina()) return;
+    if (player->IsBlockButtonDown() || player->IsBlocking() || stamina >= total_stamina()) return;
     if (no_recover_stamina_timer > 0) {
         no_recover_stamina_timer -= engine::Clock::Delta();
         return;
@@ -196,6 +197,7 @@ float PlayerStats::total_stamina() const {
 
 void PlayerStats::set_stamina(float value) {
     stamina = value;
+    GameGUI::SetPlayerStaminaValue(StaminaPercent());
 }
 
 float PlayerStats::CalcMoveSpeed(float speed, MovementMode mode) const {

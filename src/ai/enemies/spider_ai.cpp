@@ -1,0 +1,56 @@
+#include "ai/enemies/spider_ai.h"
+
+#include "ai/enemies/beast_states.h"
+#include "characters/states/action_states.h"
+#include "characters/states/start_hidden_state.h"
+#include "core/math/game_random.h"
+#include "core/sound/sound_settings.h"
+#include "engine/templates/fields.h"
+
+namespace {
+
+constexpr std::string_view kJumpBack = "spider_stun", kSpring = "spider_power";
+
+class SpiderBattleState : public TurnAndAttackState {
+public:
+    using TurnAndAttackState::TurnAndAttackState;
+
+    /// The spring or the jump back.
+    void PowerAttack() override { order_attack(GameRandom::Rand(3, 5, GameRandom::Main)); }
+};
+
+}  // namespace
+
+ItemSoundMaterial SpiderAI::GetWeaponSoundMaterial() const {
+    return ItemSoundMaterial::SpiderFist;
+}
+
+void SpiderAI::Describe(engine::Fields& fields) {
+    GroundBeastAI::Describe(fields);
+    fields("moveAnimationMultiplier", moveAnimationMultiplier);
+    fields("rotationAnimationMultiplier", rotationAnimationMultiplier);
+    fields("spiderStunMoveDistance", spiderStunMoveDistance);
+    fields("spiderStunMoveTime", spiderStunMoveTime);
+    fields("spiderPowerMoveDistance", spiderPowerMoveDistance);
+    fields("spiderPowerMoveTime", spiderPowerMoveTime);
+}
+
+void SpiderAI::Created() {
+    GroundBeastAI::Created();
+    addState<SpiderBattleState>(*this);
+    addState<StartHiddenState>(*this, true);
+    addState<CallMinionsState>(*this, kActionsLayer);
+    addState<BeastKnockdownState>(*this);
+    addState<IdleStunState>(*this);
+    Idle();
+}
+
+float SpiderAI::getAttackMoveDistance(std::string_view hit) const {
+    if (hit == kJumpBack) return spiderStunMoveDistance;
+    return hit == kSpring ? spiderPowerMoveDistance : 0;
+}
+
+float SpiderAI::getAttackMoveTime(std::string_view hit) const {
+    if (hit == kJumpBack) return spiderStunMoveTime;
+    return hit == kSpring ? spiderPowerMoveTime : 0;
+}

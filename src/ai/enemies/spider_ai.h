@@ -1,0 +1,28 @@
+#pragma once
+
+#include "ai/enemies/beast_ai.h"
+
+/// A spider bites up to three times, springs at its target, or stuns him while it jumps back.
+class SpiderAI : public GroundBeastAI {
+public:
+    int NumComboHits() const override { return 3; }
+    int DieVariantsCount() const override { return 3; }
+    bool MoveWithRotationAnimation() const override { return true; }
+    float AnimationMoveSpeedMultiplier() const override { return Speed() * moveAnimationMultiplier; }
+    float AnimationRotationSpeedMultiplier() const override {
+        return RotationSpeed() * rotationAnimationMultiplier;
+    }
+    ItemSoundMaterial GetWeaponSoundMaterial() const override;
+
+    void Describe(engine::Fields& fields) override;
+    void Created() override;
+
+protected:
+    float getAttackMoveDistance(std::string_view hit) const override;
+    float getAttackMoveTime(std::string_view hit) const override;
+
+private:
+    float moveAnimationMultiplier = 0.19f, rotationAnimationMultiplier = 0.0125f;
+    float spiderStunMoveDistance = -1.75f, spiderStunMoveTime = 0.55f;
+    float spiderPowerMoveDistance = 2.1f, spiderPowerMoveTime = 0.25f;
+};
