@@ -19,6 +19,7 @@
 void AddHudComponents(engine::ComponentList& list) {
     list.Add<GameGUI, GameMap, PlayerMapDirection, GUIPlayerCamera>();
     list.Add<GUIAttackButton, GUIBlockButton, GUICollectButton, GUIMoveStick, GUITutorialMoveStick>();
+    list.Add<HUDPotionButton, HUDPotionButtonsManager, GUISavePotionSlot, GUIRewardButton>();
     list.Add<GUIBuff, GUIBuffsManager, GUICardPoint, GUICardsManager>();
     list.Add<GUIHeadMessage, WorldAttentionMark, GuiPopupMessageController, GUIPopupMessageItem>();
 }

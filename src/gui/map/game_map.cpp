@@ -75,9 +75,11 @@ void GameMap::Created() {
     if (mapMask) mapMask->SetTexture(fog.Texture());
     GameState::EventSceneLoaded().Connect(connections, [this](SceneLoadType type) { on_scene_loaded(type); });
     Door::EventDoorOpened().Connect(connections, [this] { render(); });
-    LevelEvents::EventLevelAction().Connect(connections, [this](std::string_view action) {
-        if (std::ranges::find(rerenderLevelActions, action) != rerenderLevelActions.end()) render();
-    });
+    const auto on_level_event = [this](std::string_view name) {
+        if (std::ranges::find(rerenderLevelActions, name) != rerenderLevelActions.end()) render();
+    };
+    LevelEvents::EventLevelAction().Connect(connections, on_level_event);
+    LevelEvents::EventEnter().Connect(connections, on_level_event);
 }
 
 void GameMap::Update() {
@@ -119,7 +121,8 @@ void GameMap::follow(Vec3 position) {
     const Vec2 place = (UtilsMath::GetGroundedVector(position) - min_map_point) / extent;
     const float width = engine::Rectangle::For(mapTexture->Object()).Size().x;
     maskRect->SetAnchoredPosition(-place * width * extent / kReferenceWorldSize);
-    fog.Open({to_pixels(place.x), to_pixels(place.y)}, to_pixels(static_cast<float>(maskOpenRadius) / extent));
+    fog.Open({to_pixels(place.x), to_pixels(place.y)},
+             to_pixels(static_cast<float>(maskOpenRadius) / extent));
 }
 
 void PlayerMapDirection::Update() {

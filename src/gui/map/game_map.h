@@ -43,12 +43,12 @@ private:
     static inline engine::Ref<GameMap> instance;
 
     engine::Ref<engine::Camera> mapCamera;
-    engine::Ref<engine::Image> mapTexture;  // shows the camera's picture
-    engine::Ref<engine::Rectangle> maskRect;    // holds picture and fog; scrolled and scaled
+    engine::Ref<engine::Image> mapTexture;    // shows the camera's picture
+    engine::Ref<engine::Rectangle> maskRect;  // holds picture and fog; scrolled and scaled
     engine::Ref<engine::Image> mapMask;
-    std::vector<std::string> rerenderLevelActions;
-    float borderSize = 1;             // metres around the level
-    std::int32_t maskOpenRadius = 8;  // metres around the hero
+    std::vector<std::string> rerenderLevelActions;  // and triggers: after them a wall is gone
+    float borderSize = 1;                           // metres around the level
+    std::int32_t maskOpenRadius = 8;                // metres around the hero
     FadeCanvasGroupAnimation showAnimation;
 
     bool is_shown = false;
