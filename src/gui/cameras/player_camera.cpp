@@ -71,10 +71,10 @@ void PlayerCamera::place() {
 
     const Vec3 behind = engine::kUp * height - Forward() * current_distance;
     const Vec3 eye = pivot + UtilsMath::RotateVector(behind, engine::kUp, current_rotation_angle);
-    // The top of the picture stays north, also when a near camera looks back past the vertical.
+    // North stays at the top while it leans, so that the keys lead where they point.
     const Vec3 north = UtilsMath::RotateVector(Forward(), engine::kUp, current_rotation_angle);
     const Vec3 look = pivot + current_amplify * look_correction - eye;
-    Object().SetPose(eye, engine::LookRotation(look, glm::dot(look, north) > 0 ? engine::kUp : north));
+    Object().SetPose(eye, engine::LookRotation(look, north));
 }
 
 void PlayerCamera::choose_focus_point() {
@@ -90,20 +90,22 @@ void PlayerCamera::choose_focus_point() {
 bool PlayerCamera::is_hidden(const Player& player, Vec3 pivot) const {
     const Vec3 eye = pivot + engine::kUp * height - Forward() * distance;
     const Vec3 heels = pivot - Forward() * (player.Radius() - 0.1f);
-    const auto hit = engine::Physics::Ray(eye, heels - eye, kSightLength, {GameLayer::Wall, GameLayer::PlayerWall});
+    const auto hit =
+        engine::Physics::Ray(eye, heels - eye, kSightLength, {GameLayer::Wall, GameLayer::PlayerWall});
     return hit && hit->object->Layer() != GameLayer::PlayerWall;
 }
 
 void PlayerCamera::update_distance(bool at_wall, float time) {
     const float target = at_wall ? wallDistance : distance;
     const float rate = (at_wall ? normalToWallLerpSpeed : wallToNormalLerpSpeed) * time;
-    current_distance =
-        lerpDistance ? approach(current_distance, target, rate) : UtilsMath::Move(current_distance, target, rate);
+    current_distance = lerpDistance ? approach(current_distance, target, rate)
+                                    : UtilsMath::Move(current_distance, target, rate);
 }
 
 void PlayerCamera::update_lean(Vec3 velocity, bool at_wall, float time) {
-    look_correction = at_wall ? UtilsMath::Move(look_correction, velocity, wallModelookCorrectionLerpSpeed * time)
-                              : approach(look_correction, velocity, lookCorrectionLerpSpeed * time);
+    look_correction = at_wall
+                          ? UtilsMath::Move(look_correction, velocity, wallModelookCorrectionLerpSpeed * time)
+                          : approach(look_correction, velocity, lookCorrectionLerpSpeed * time);
     current_amplify = approach(current_amplify, at_wall ? wallLookCorrectionAmplify : lookCorrectionAmplify,
                                lookCorrectionChangeSpeed * time);
 }

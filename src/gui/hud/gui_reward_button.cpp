@@ -11,6 +11,7 @@
 #include "game/save/save_blocks.h"
 #include "gui/front/game_gui_base.h"
 #include "gui/input/game_controls.h"
+#include "gui/widgets/slots/item_icon.h"
 #include "items/items_manager.h"
 #include "levels/level.h"
 #include "levels/map/current_level.h"
@@ -107,7 +108,7 @@ bool GUIRewardButton::is_due() const {
 void GUIRewardButton::show() {
     if (!item) item = make_reward();
     if (!item) return Object().SetActive(false);
-    if (icon) icon->SetSprite(item->Info().Icon());
+    ItemIconManager::SetItem(icon, &item->Info());
     if (mode == Mode::Dungeon) {
         if (hide_timer <= 0) hide_timer = GameVariables::Other.DungeonRewardButtonShowSeconds;
         GameGUIBase::StashQuestWindow();

@@ -5,6 +5,7 @@
 
 #include "engine/interface/image.h"
 #include "engine/interface/text.h"
+#include "gui/widgets/slots/item_icon.h"
 #include "items/inventory/potion_slot_manager.h"
 
 /// How a quick slot's potions are shown, on the HUD and in the inventory alike.
@@ -12,7 +13,7 @@ namespace PotionLook {
 
 inline void ShowIcon(engine::Image* icon, const ItemInfo* potion) {
     if (!icon) return;
-    icon->SetSprite(potion ? potion->Icon() : nullptr);
+    ItemIconManager::SetItem(icon, potion);
     icon->SetEnabled(potion);
 }
 
