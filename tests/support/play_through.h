@@ -1,0 +1,31 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+class RunningGame;
+
+/// What became of one run.
+struct RunReport {
+    enum class Outcome { Won, Died, Failed };
+
+    std::uint16_t level_id = 0;
+    std::int32_t seed = 0;
+    Outcome outcome = Outcome::Failed;
+    std::string failure;  // what, where and when
+
+    float minutes = 0;
+    std::int32_t deaths = 0, kills = 0, potions = 0;
+    std::uint64_t experience = 0, gold = 0;
+    double lowest_health = 1;                // 1 for all of it
+    double mean_frame = 0, worst_frame = 0;  // milliseconds, while the level is played
+    double resident_size = 0;                // megabytes, at its end
+
+    static std::string Heading();
+    std::string Line() const;
+};
+
+/// Plays a level from the gate to the way home. The hero begins with its recommended level and common clothes,
+/// and gets nothing after that. He fights whom he meets, opens every chest, wears what is better and finds the
+/// secret. At the shrine the program is killed, and he goes on from the save file.
+RunReport PlayThrough(RunningGame& game, std::uint16_t level_id, std::int32_t seed);

@@ -1,0 +1,241 @@
+#include "support/scripted_player.h"
+
+#include <algorithm>
+#include <cmath>
+#include <sstream>
+
+#include "ai/ai_manager.h"
+#include "ai/controllers/ai_base.h"
+#include "characters/game_player.h"
+#include "characters/player.h"
+#include "core/math/utils_math.h"
+#include "engine/ground/ground.h"
+#include "engine/scene/scene.h"
+#include "gui/cameras/game_camera.h"
+#include "gui/input/object_selector.h"
+#include "levels/level.h"
+#include "support/running_game.h"
+
+using engine::Key;
+namespace Ground = engine::Ground;
+
+namespace {
+
+constexpr Key kAttack = Key::J, kBlock = Key::K, kUse = Key::E, kRun = Key::LeftShift, kDrink = Key::Digit1;
+constexpr int kWalkable = 1;
+constexpr float kPatience = 30;  // seconds
+
+Player& hero() {
+    return *Player::Instance();
+}
+
+float stamina() {
+    return PlayerProfile::GamePlayer().PlayerStats().StaminaPercent();
+}
+
+Vec3 way_to(Vec3 place) {
+    const Vec3 way = place - hero().Position();
+    return {way.x, 0, way.z};
+}
+
+float distance_to(Vec3 place) {
+    return glm::length(way_to(place));
+}
+
+/// Between their bodies.
+float gap_to(const CharacterBase& enemy) {
+    return distance_to(enemy.Position()) - enemy.Radius() - hero().Radius();
+}
+
+engine::GroundPath path_to(Vec3 place) {
+    // Things stand in holes of the ground. Of its rim, he wants the side that is turned to him.
+    const Vec3 near_side = place - 0.3f * UtilsMath::GetMoveDirectionVector(way_to(place));
+    const auto from = Ground::Nearest(hero().Position(), 1, kWalkable), to = Ground::Nearest(near_side, 3, kWalkable);
+    return from && to ? Ground::FindPath(*from, *to, kWalkable) : engine::GroundPath();
+}
+
+float length_of(const engine::GroundPath& path) {
+    float length = 0;
+    for (std::size_t i = 1; i < path.corners.size(); ++i) length += glm::distance(path.corners[i - 1], path.corners[i]);
+    return length;
+}
+
+bool is_about_to_hit(const CharacterBase* enemy) {
+    return enemy->IsAttackInProgress() && gap_to(*enemy) < enemy->MaxAttackDistance() + 0.5f;
+}
+
+}  // namespace
+
+ScriptedPlayer::ScriptedPlayer(RunningGame& running_game, std::function<void()> answer)
+    : game(running_game), answer_window(std::move(answer)) {}
+
+bool ScriptedPlayer::Progress::Note(float value, float now) {
+    if (value < best - 0.05f) *this = {value, now};
+    return now - since < kPatience;
+}
+
+void ScriptedPlayer::WalkTo(Vec3 place, float reach) {
+    for (Progress progress; distance_to(place) > reach; step()) {
+        if (fight_attackers()) progress = {};
+        hold(kRun, stamina() > (keys[kRun] ? 0.5f : 0.9f));
+        if (!progress.Note(head_for(place), play_time)) {
+            std::ostringstream goal;
+            goal << "he comes no nearer to " << place.x << ' ' << place.z;
+            GiveUp(goal.str());
+        }
+    }
+    LetGo();
+}
+
+void ScriptedPlayer::Use(IInteractable& thing) {
+    const engine::Ref<IInteractable> wanted = thing;
+    WalkTo(thing.Position(), 2.5f);
+    for (float since = play_time; ObjectSelector::Current() != wanted; step()) {
+        if (fight_attackers()) since = play_time;
+        if (play_time - since > kPatience) GiveUp("he can't select what lies before him");
+        // The last steps go straight at it, so that he faces it.
+        if (distance_to(wanted->Position()) > 1.5f)
+            head_for(wanted->Position());
+        else
+            steer(way_to(wanted->Position()));
+    }
+    LetGo();
+    step();
+    Tap(kUse);
+    Wait(1);
+}
+
+void ScriptedPlayer::Kill(CharacterBase& enemy) {
+    for (const engine::Ref<CharacterBase> wanted = enemy; wanted && !wanted->IsDead(); step()) {
+        fight_attackers();
+        if (wanted && !wanted->IsDead()) fight(*wanted);
+    }
+    LetGo();
+}
+
+void ScriptedPlayer::Wait(float seconds) {
+    for (const float end = play_time + seconds; play_time < end; step()) fight_attackers();
+}
+
+float ScriptedPlayer::WayLength(Vec3 place, float reach) {
+    const engine::GroundPath path = path_to(place);
+    if (path.corners.empty()) return -1;
+    const Vec3 rest = path.corners.back() - place;
+    return std::hypot(rest.x, rest.z) <= reach ? length_of(path) : -1;
+}
+
+std::vector<CharacterBase*> ScriptedPlayer::LivingEnemies() {
+    std::vector<CharacterBase*> enemies;
+    for (const engine::SceneObject* object : engine::Scene::Roots()) {
+        auto* const enemy = object->IsActive() ? object->Find<CharacterBase>() : nullptr;
+        if (!enemy || enemy->IsDead() || enemy->IsHidden()) continue;
+        const AIBase* const mind = AIManager::GetCharacter(enemy->CharacterId());
+        if (mind && mind->CurrentCharacter() == enemy && mind->IsAggressive()) enemies.push_back(enemy);
+    }
+    return enemies;
+}
+
+void ScriptedPlayer::Tap(Key key) {
+    hold(key, true);
+    step();
+    hold(key, false);
+}
+
+void ScriptedPlayer::LetGo() {
+    for (const auto& [key, is_down] : keys) hold(key, false);
+}
+
+void ScriptedPlayer::GiveUp(const std::string& what) const {
+    std::ostringstream text;
+    text << what << " (after " << std::lround(play_time) << " s";
+    if (Player::Instance()) text << ", at " << hero().Position().x << ' ' << hero().Position().z;
+    throw Stuck(text.str() + ")");
+}
+
+/// One frame in which he can act, and all before it in which he can't.
+void ScriptedPlayer::step() {
+    const engine::Ref<Level> level = Level::Instance();
+    for (float waited = 0;; waited += RunningGame::kFrame) {
+        game.Step();
+        if (!GameState::IsPaused()) play_time += RunningGame::kFrame;
+        if (!level) throw LevelOver();
+        if (!GameState::IsPaused() && level->State() == Level::LevelState::InProgress) break;
+        if (waited > 2 * kPatience) GiveUp("the game doesn't go on");
+        LetGo();
+        if (GameState::IsPaused()) answer_window();
+        if (!level) throw LevelOver();
+    }
+    drink_when_low();
+}
+
+void ScriptedPlayer::hold(Key key, bool down) {
+    if (std::exchange(keys[key], down) != down) engine::Input::Feed::KeyChanged(key, down);
+}
+
+/// With the nearest of the eight directions that four keys have.
+void ScriptedPlayer::steer(Vec3 way) {
+    constexpr float kHalfSector = 0.383f;  // the sine of 22.5 degrees
+    const Vec3 direction = UtilsMath::GetMoveDirectionVector(way);
+    const float right = glm::dot(direction, GameCamera::Right()), ahead = glm::dot(direction, GameCamera::Forward());
+    hold(Key::D, right > kHalfSector);
+    hold(Key::A, right < -kHalfSector);
+    hold(Key::W, ahead > kHalfSector);
+    hold(Key::S, ahead < -kHalfSector);
+}
+
+float ScriptedPlayer::head_for(Vec3 place) {
+    const engine::GroundPath path = path_to(place);
+    const auto next = std::ranges::find_if(path.corners, [](Vec3 corner) { return distance_to(corner) > 0.25f; });
+    steer(way_to(next == path.corners.end() ? place : *next));
+    return path.corners.empty() ? distance_to(place) : length_of(path);
+}
+
+bool ScriptedPlayer::fight_attackers() {
+    if (!nearest_attacker()) return false;
+    for (; CharacterBase* const enemy = nearest_attacker(); step()) fight(*enemy);
+    LetGo();
+    return true;
+}
+
+CharacterBase* ScriptedPlayer::nearest_attacker() const {
+    CharacterBase* nearest = nullptr;
+    for (CharacterBase* const enemy : LivingEnemies()) {
+        if (enemy->AttackTarget() != &hero() && enemy != hero().AttackTarget()) continue;
+        if (distance_to(enemy->Position()) > 15 || WayLength(enemy->Position(), 1.5f) < 0) continue;
+        if (!nearest || gap_to(*enemy) < gap_to(*nearest)) nearest = enemy;
+    }
+    return nearest;
+}
+
+void ScriptedPlayer::fight(CharacterBase& enemy) {
+    if (opponent != &enemy) fight_progress = {};
+    opponent = enemy;
+    if (!fight_progress.Note(static_cast<float>(enemy.HP()), play_time))
+        GiveUp("he and " + enemy.Object().Name() + " never get at each other");
+
+    // Tired blows are weak: he gets his breath back first.
+    is_resting = stamina() < (is_resting ? 0.5f : 0.15f);
+    const bool is_in_reach = hero().DistanceToTarget(enemy) < hero().AttackDistance();
+    const bool guards = std::ranges::any_of(LivingEnemies(), is_about_to_hit) && (is_resting || !hero().IsAttackInProgress());
+    const bool strikes = is_in_reach && !is_resting && !guards && play_time >= next_strike_time;
+    if (strikes) next_strike_time = play_time + 0.3f;
+
+    hold(kRun, false);
+    hold(kBlock, guards);
+    hold(kAttack, strikes);
+    if (dodge_danger()) return;
+    if (is_in_reach || guards)
+        steer(Vec3(0));
+    else
+        head_for(enemy.Position());
+}
+
+bool ScriptedPlayer::dodge_danger() {
+    return false;
+}
+
+void ScriptedPlayer::drink_when_low() {
+    const bool drinks = hero().HPPercent() < 0.4 && play_time >= next_drink_time;
+    if (drinks) next_drink_time = play_time + 3;
+    hold(kDrink, drinks);
+}

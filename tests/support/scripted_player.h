@@ -1,0 +1,84 @@
+#pragma once
+
+#include <functional>
+#include <map>
+#include <stdexcept>
+#include <string>
+#include <vector>
+
+#include "core/engine_types.h"
+#include "engine/input/input.h"
+#include "engine/scene/ref.h"
+
+class CharacterBase;
+class IInteractable;
+class RunningGame;
+
+/// Somebody at the keys. He walks, strikes, blocks and drinks as a careful person would, and touches the game
+/// in no other way. Each operation runs the game until it is done.
+///
+///     ScriptedPlayer player(game, [&] { WindowAnswers::Answer(game); });
+///     player.Use(chest);
+///     player.WalkTo(exit, 0.5f);
+class ScriptedPlayer {
+public:
+    /// Something that nobody should have to put up with. It says what, where and when.
+    struct Stuck : std::runtime_error {
+        using runtime_error::runtime_error;
+    };
+    /// The level has ended, or gone, before the operation was done.
+    struct LevelOver {};
+
+    /// `answer` is called in each frame in which the game is paused; all keys are up then.
+    ScriptedPlayer(RunningGame& running_game, std::function<void()> answer);
+    ~ScriptedPlayer() { LetGo(); }
+
+    /// These fight whoever attacks on the way.
+    void WalkTo(Vec3 place, float reach);
+    /// Walks up to it and presses the key; returns when its windows have closed.
+    void Use(IInteractable& thing);
+    void Kill(CharacterBase& enemy);
+    void Wait(float seconds);
+
+    /// Metres to within `reach` of the place; negative while there is no way.
+    static float WayLength(Vec3 place, float reach);
+    static std::vector<CharacterBase*> LivingEnemies();
+
+    /// For one frame.
+    void Tap(engine::Key key);
+    void LetGo();
+    [[noreturn]] void GiveUp(const std::string& what) const;
+
+    /// Seconds of play, without the pauses.
+    float PlayTime() const { return play_time; }
+
+private:
+    /// Watches whether something shrinks that should: the way to a goal, an enemy's health.
+    struct Progress {
+        float best = 1e30f, since = 0;
+        /// False after too long without any.
+        bool Note(float value, float now);
+    };
+
+    void step();
+    void hold(engine::Key key, bool down);
+    void steer(Vec3 way);
+    /// One frame's steering. Gives the length of the way.
+    float head_for(Vec3 place);
+
+    /// False when there was nobody to fight.
+    bool fight_attackers();
+    CharacterBase* nearest_attacker() const;
+    void fight(CharacterBase& enemy);
+    void drink_when_low();
+    bool dodge_danger();
+
+    RunningGame& game;
+    std::function<void()> answer_window;
+    std::map<engine::Key, bool> keys;
+    float play_time = 0;
+    float next_drink_time = 0, next_strike_time = 0;
+    bool is_resting = false;
+    Progress fight_progress;
+    engine::Ref<CharacterBase> opponent;
+};

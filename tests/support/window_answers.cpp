@@ -1,0 +1,54 @@
+#include "support/window_answers.h"
+
+#include "characters/game_player.h"
+#include "engine/interface/interface.h"
+#include "engine/scene/scene.h"
+#include "gui/front/gui_window.h"
+#include "items/equipment/dress_item_data.h"
+#include "support/running_game.h"
+
+using namespace engine;
+
+namespace WindowAnswers {
+namespace {
+
+/// The names of controls, those that he likes best first.
+constexpr std::string_view kLikedControls[] = {"YesButton", "OkButton", "CloseButton"};
+
+}  // namespace
+
+void Answer(RunningGame& game) {
+    for (const GUIWindow* window : Scene::FindAll<GUIWindow>()) {
+        if (!window->IsOpen() || !window->IsShown()) continue;
+        for (const std::string_view name : kLikedControls)
+            if (const SceneObject* control = window->Object().FindNamed(name); control && Click(game, *control)) return;
+    }
+}
+
+bool Click(RunningGame& game, const SceneObject& control) {
+    if (!control.IsActive() || !Interface::IsInteractable(control)) return false;
+    const Rect place = control.Find<Rectangle>()->ScreenRect();
+    const Vec2 middle{place.x + place.width / 2, place.y + place.height / 2};
+    const SceneObject* const top = Interface::FindAt(middle);
+    if (!top || !top->IsBelow(control)) return false;
+    for (const TouchPhase phase : {TouchPhase::Began, TouchPhase::Ended}) {
+        Input::Feed::TouchChanged(kMouseTouch, middle, phase);
+        game.Step();
+    }
+    return true;
+}
+
+void WearTheBest() {
+    GamePlayer& hero = PlayerProfile::GamePlayer();
+    HumanInventory& inventory = hero.PlayerInventory();
+    for (const SlotType bag : {SlotType::Weapons, SlotType::Inventory}) {
+        for (std::int32_t i = inventory.GetNumSlots(bag); i-- > 0;) {
+            const auto item = std::dynamic_pointer_cast<DressItemData>(inventory.GetItem({bag, i}));
+            if (!item || item->Level() > hero.PlayerStats().Level()) continue;
+            const auto worn = inventory.FindClothesOfType(item->DressInfo().ClothesType(), {});
+            if (worn.empty() || worn.front()->BuyPrice().value < item->BuyPrice().value) inventory.ToClothSlot({bag, i});
+        }
+    }
+}
+
+}  // namespace WindowAnswers

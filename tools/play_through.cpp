@@ -1,0 +1,85 @@
+// play_through [SEEDS] [LEVEL...]: plays each level with the seeds from 1 to SEEDS. Each level has a process of
+// its own, and as many run at a time as there are cores.
+
+#include "support/play_through.h"
+
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <cstdio>
+#include <thread>
+#include <vector>
+
+#include "engine/base/numbers.h"
+#include "game/documents.h"
+#include "support/running_game.h"
+
+namespace {
+
+constexpr int kWarmUpRuns = 3;
+constexpr double kMostGrowth = 8;  // megabytes for each later run
+
+std::vector<std::uint16_t> all_levels() {
+    std::vector<std::uint16_t> ids;
+    for (const engine::XmlNode& level : ShippedDocument("Levels/Levels").children)
+        if (const std::string* id = level.Attribute("id")) ids.push_back(engine::ParseNumber<std::uint16_t>(*id).value());
+    return ids;
+}
+
+bool play_level(std::uint16_t level_id, int seeds) {
+    bool has_passed = true;
+    double warm_size = 0;
+    for (int seed = 1; seed <= seeds; ++seed) {
+        RunningGame game;
+        RunReport report = PlayThrough(game, level_id, seed);
+        if (seed <= kWarmUpRuns) {
+            warm_size = std::max(warm_size, report.resident_size);
+        } else if (report.failure.empty() && report.resident_size > warm_size + kMostGrowth * (seed - kWarmUpRuns)) {
+            report.outcome = RunReport::Outcome::Failed;
+            report.failure = "the resident size still grows";
+        }
+        has_passed &= report.outcome != RunReport::Outcome::Failed;
+        std::puts(report.Line().c_str());
+        std::fflush(stdout);
+    }
+    return has_passed;
+}
+
+bool await_child() {
+    int status = 0;
+    wait(&status);
+    if (WIFSIGNALED(status)) std::printf("a run has crashed with signal %d\n", WTERMSIG(status));
+    std::fflush(stdout);
+    return status == 0;
+}
+
+}  // namespace
+
+int main(int count, char** words) {
+    std::vector<std::uint16_t> numbers;
+    for (int i = 1; i < count; ++i) {
+        const auto number = engine::ParseNumber<std::uint16_t>(words[i]);
+        if (!number) return std::fputs("usage: play_through [SEEDS] [LEVEL...]\n", stderr), 2;
+        numbers.push_back(*number);
+    }
+    const int seeds = numbers.empty() ? 5 : numbers.front();
+    const auto levels = numbers.size() > 1 ? std::vector(numbers.begin() + 1, numbers.end()) : all_levels();
+
+    std::puts(RunReport::Heading().c_str());
+    std::fflush(stdout);
+    bool has_passed = true;
+    unsigned running = 0;
+    for (const std::uint16_t level_id : levels) {
+        if (running >= std::max(1u, std::thread::hardware_concurrency())) {
+            has_passed &= await_child();
+            --running;
+        }
+        const pid_t child = fork();
+        if (child == 0) return play_level(level_id, seeds) ? 0 : 1;
+        if (child < 0) return std::perror("play_through"), 1;
+        ++running;
+    }
+    for (; running > 0; --running) has_passed &= await_child();
+    std::puts(has_passed ? "All runs have passed." : "Some runs have FAILED.");
+    return has_passed ? 0 : 1;
+}
