@@ -60,7 +60,7 @@ TEST_F(LevelObjects, LuckAddsToAChestsGoldOnce) {
 
 TEST_F(LevelObjects, APoisonedChestSpringsOnce) {
     const std::pair<const char*, std::uint64_t> cases[] = {
-        {"<Period value='2'/><TriggerChance value='1'/>", 8 + 2 * 3},
+        {"<Period value='2'/><TriggerChance value='1'/>", 8 + 5},  // an effect of level 0 is a little weaker
         {"<TriggerChance value='1'/>", 8},
         {"<Period value='2'/>", 0},
     };

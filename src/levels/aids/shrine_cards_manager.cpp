@@ -88,8 +88,9 @@ void IncreaseCardLevel(ShrineCardType type) {
 }
 
 void ClearEffects() {
+    PlayerProfile::GamePlayer().PlayerEffectsManager().RemoveEffects(std::exchange(state.effects, {}), RecalculateMode::Recalculate);
     state.current_card_level = {};
-    update_effects();
+    GUICardsManager::UpdateCards();
 }
 
 void Save(BinaryUnit& unit) {

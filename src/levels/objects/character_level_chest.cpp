@@ -9,6 +9,7 @@ void CharacterLevelChest::Describe(engine::Fields& fields) {
     ChestBase::Describe(fields);
     fields("chestKey", chestKey);
     fields("chestCollider", chestCollider);
+    fields.Optional("lootSign", lootSign);
 }
 
 void CharacterLevelChest::Created() {
@@ -22,7 +23,9 @@ void CharacterLevelChest::Created() {
 void CharacterLevelChest::on_owner_die() {
     die_connection.Disconnect();
     if (inventory.IsEmpty()) take_loot();
-    if (!inventory.IsEmpty()) chestCollider->SetEnabled(true);
+    if (inventory.IsEmpty()) return;
+    chestCollider->SetEnabled(true);
+    if (lootSign) lootSign->SetActive(true);
 }
 
 void CharacterLevelChest::take_loot() {
