@@ -4,6 +4,7 @@
 #include <sstream>
 #include <stdexcept>
 
+#include "ai/enemies/human_ai.h"
 #include "characters/player.h"
 #include "core/sound/sound_components.h"
 #include "engine/ground/ground.h"
@@ -98,6 +99,15 @@ Player& StartedGame::AddHero(Vec3 position) {
     Place("GUI/FightControls");
     Run(0.1f);
     return hero;
+}
+
+HumanAI& StartedGame::AddBandit(Vec3 position) {
+    HumanAI& bandit = *Place("Characters/Bandit").Find<HumanAI>();
+    bandit.Teleport(position, -kForward);
+    bandit.SetLevelSettings("human");
+    bandit.SetLevel(1);
+    Dress(bandit, {kSword, kBuckler});
+    return bandit;
 }
 
 void StartedGame::Dress(CharacterBase& human, std::initializer_list<std::uint16_t> item_ids) {

@@ -17,7 +17,7 @@ class Player;
 
 /// The whole game with its shipped data and a new player, stepped by hand at 60 frames a second.
 ///
-///     struct Traps : testing::Test, StartedGame {};
+///     struct Traps : GameTest {};
 ///     AddFloor();
 ///     Player& hero = AddHero();
 ///     Hold(engine::Key::W, 2);

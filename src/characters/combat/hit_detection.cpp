@@ -106,7 +106,7 @@ bool HitDetection::is_visible(Vec3 shoot_point, const CharacterBase& character) 
     return std::ranges::any_of(points, [&](Vec3 point) {
         const auto hit =
             Physics::Ray(shoot_point, point - shoot_point, glm::distance(owner.Position(), point));
-        return hit && hit->object == &character.Object();
+        return hit && hit->object->IsBelow(character.Object());  // or his wall probe
     });
 }
 

@@ -84,8 +84,8 @@ void CharacterShadow::Shadow::lie_on(Vec3 ground, Vec3 normal) {
     if (correctFromHeight) {
         const float height = connectToTransform->Position().y - ground.y;
         const float share = share_of(height, heightRange.Min, heightRange.Max);
-        size = std::lerp(scaleCorrectionRange.Min, scaleCorrectionRange.Max, share);
-        own_alpha = std::lerp(alphaRange.Min, alphaRange.Max, share);
+        size = std::lerp(scaleCorrectionRange[0], scaleCorrectionRange[1], share);
+        own_alpha = std::lerp(alphaRange[0], alphaRange[1], share);
     }
     const Vec3 axis = needYRotate ? connectToTransform->Rotation() * connectForward : kForward;
     const Vec3 along = axis - normal * glm::dot(axis, normal);

@@ -43,8 +43,8 @@ private:
         bool needYRotate = false;                // it turns and stretches with the point
         Vec3 connectForward = engine::kForward;  // along this axis of it
         bool correctFromHeight = false;
-        RangeFloat heightRange{0, 1};  // from its lowest to its highest, the other two run through theirs
-        RangeFloat alphaRange{1, 1}, scaleCorrectionRange{1, 1};
+        RangeFloat heightRange{0, 1};
+        Vec2 alphaRange{1, 1}, scaleCorrectionRange{1, 1};  // at the lowest and at the highest
 
         engine::Ref<engine::SpriteShape> renderer;
         float own_alpha = 1;  // without the fade

@@ -96,6 +96,12 @@ void CharacterBattleState::rotateBody(Vec3 direction) {
     if (isTurning) character.RotateBody(targetBodyDirection, character.battleRotationSpeed, 0, false);
 }
 
+void CharacterBattleState::begin_turn() {
+    is_last_turning = true;
+    is_turning_left = UtilsMath::SignedAngle(character.CurrentDirection(), targetBodyDirection) < 0;
+    set(AnimVars::Rotation, turn_step());
+}
+
 void CharacterBattleState::begin_attack() {
     isComboBreaked = false;
     character.SetAttackInProgress(true);

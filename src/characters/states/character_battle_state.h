@@ -34,6 +34,8 @@ protected:
     virtual void endAttack();
     /// One frame of turning. Standing, he follows with the trunk as far as it goes, then takes a step.
     void rotateBody(Vec3 direction);
+    /// His feet set out for `targetBodyDirection` without waiting for the trunk.
+    void begin_turn();
 
     engine::Ref<engine::SceneObject> rotate_bone;
     Vec3 targetBodyDirection = engine::kForward, attackDirection = engine::kForward;

@@ -128,7 +128,10 @@ void HumanBattleState::on_attack_pressed() {
     set(AnimVars::IsFastAttack, false);
     set(AnimVars::IsPowerAttack, false);
     is_attack_after_turn = Angle(attackDirection, human.CurrentDirection()) > human.maxUpperBodyAngle;
-    if (!is_attack_after_turn) start_combo_animation();
+    if (is_attack_after_turn)
+        begin_turn();
+    else
+        start_combo_animation();
 }
 
 void HumanBattleState::on_attack_released() {

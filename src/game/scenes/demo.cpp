@@ -6,6 +6,7 @@
 #include "engine/interface/control.h"
 #include "engine/scene/clock.h"
 #include "engine/templates/component_list.h"
+#include "game/scenes/fight_demo.h"
 #include "game/start/game_system_data.h"
 #include "items/dressing/appearance.h"
 #include "items/inventory/human_inventory.h"
@@ -109,5 +110,5 @@ void Mannequin::Update() {
 }
 
 void AddDemoComponents(ComponentList& list) {
-    list.Add<Stroller, WindowOpener, Mannequin>();
+    list.Add<Stroller, WindowOpener, Mannequin, FightDemo, SparringMind>();
 }

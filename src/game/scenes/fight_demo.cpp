@@ -1,0 +1,214 @@
+#include "game/scenes/fight_demo.h"
+
+#include <string>
+
+#include "ai/enemies/human_ai.h"
+#include "characters/game_player.h"
+#include "characters/player.h"
+#include "core/math/directions.h"
+#include "core/math/game_random.h"
+#include "core/math/utils_math.h"
+#include "core/screen/visualizer.h"
+#include "engine/ground/ground.h"
+#include "engine/input/input.h"
+#include "engine/physics/shown_motion.h"
+#include "engine/scene/clock.h"
+#include "engine/templates/fields.h"
+#include "game/save/save_blocks.h"
+#include "items/items_manager.h"
+#include "items/potion_info.h"
+#include "levels/level.h"
+#include "rules/game_state.h"
+
+using namespace engine;
+using GameRandom::Main;
+
+namespace {
+
+constexpr float kStanceDistance = 3;  // from here on he is in battle
+constexpr int kLentPotions = 3;
+
+/// Counts how long he has been dead; true when that is enough.
+bool is_due_to_rise(const CharacterBase& fighter, float& dead_time) {
+    dead_time = fighter.IsDead() ? dead_time + Clock::Delta() : 0;
+    return dead_time >= 3;
+}
+
+void show_over(const CharacterBase& fighter, const std::string& more, const Color& color) {
+    if (fighter.IsDead()) return;
+    Visualizer::Message3D(ShownMotion::PositionOf(fighter.Object()) + kUp * 2.3f,
+                          std::to_string(fighter.HP()) + more, color);
+}
+
+std::shared_ptr<ItemData> plain_item(std::uint16_t id) {
+    const ItemInfo* const info = ItemsManager::GetInfo(id);
+    return info ? info->CreateData(info->Level().Min, ItemQuality::Common) : nullptr;
+}
+
+}  // namespace
+
+void SparringMind::SetOpponent(CharacterBase& fighter) {
+    opponent = fighter;
+}
+
+void SparringMind::Created() {
+    self = Object().Find<HumanAI>();
+}
+
+void SparringMind::Update() {
+    if (GameState::IsPaused()) return;
+    if (!opponent || opponent->IsDead() || self->IsDead()) return stand_down();
+    if (self->IsStunned()) return;
+
+    switch (step) {
+        case Step::WalkUp:
+            return walk_up();
+        case Step::CloseIn:
+            return close_in();
+        case Step::Strike:
+            return strike();
+        case Step::Rest:
+            return rest();
+    }
+}
+
+void SparringMind::stand_down() {
+    step = Step::WalkUp;
+    self->EndBlock();
+    if (self->IsDead() || self->IsAttackInProgress()) return;
+    self->StopAutoMovement();
+    if (self->IsBattleMode()) self->LeaveBattle();
+    self->Idle();
+}
+
+void SparringMind::walk_up() {
+    if (distance() > kStanceDistance || !self->IsTargetVisible(opponent, true)) {
+        if (self->IsAutoMoving()) return;
+        self->OffBattleMode();
+        return self->MoveTo(*opponent, self->AttackDistance(), {}, MovementMode::Walk);
+    }
+    self->StopAutoMovement();
+    self->SetBattle(*opponent);
+    self->SetAttackTarget(opponent);
+    self->UpdateBattlePosition();
+    step = Step::CloseIn;
+}
+
+void SparringMind::close_in() {
+    if (distance() > self->AttackDistance()) {
+        const bool goes_to_slot =
+            self->HasBattlePosition() && distance() > CharacterBattle::position_distance + 0.3f;
+        const Vec3 goal = goes_to_slot ? self->BattlePosition() : opponent->Position();
+        self->BattleMode(goal - self->Position(), MovementMode::Walk);
+        if (distance() > kStanceDistance + 0.5f) step = Step::WalkUp;
+        return;
+    }
+    self->BattleMode(Vec3(0), MovementMode::Walk);
+    const int blows = GameRandom::Rand(0, 4, Main);  // none stands for the power blow
+    self->MeleeAttack(opponent, blows, blows == 0, [this](ActionResult result) {
+        if (result == ActionResult::Started) step = Step::Strike;
+    });
+}
+
+void SparringMind::strike() {
+    if (self->IsAttackInProgress()) return;
+    step = Step::Rest;
+    rest_left = GameRandom::Rand(1.2f, 2.4f, Main);
+    side = static_cast<float>(GameRandom::Rand(-1, 2, Main));
+}
+
+void SparringMind::rest() {
+    rest_left -= Clock::Delta();
+    // His guard sinks a moment before he comes again: that is the opening.
+    if (rest_left > 0.6f)
+        self->StartBlock();
+    else
+        self->EndBlock();
+    self->BattleMode(UtilsMath::Turned(self->CurrentDirection(), 90) * side, MovementMode::Walk);
+    if (rest_left <= 0) step = Step::WalkUp;
+}
+
+float SparringMind::distance() const {
+    return glm::distance(self->Position(), opponent->Position());
+}
+
+void FightDemo::Describe(Fields& fields) {
+    fields("opponent", opponent);
+    fields("opponentPlace", opponentPlace);
+    fields("ground", ground);
+    fields("wears", wears);
+    fields("potions", potions);
+}
+
+void FightDemo::Created() {
+    PlayerProfile::KeepFileUntouched();
+    Visualizer::is_enabled = Visualizer::show_messages_3d = true;
+    Visualizer::show_fps = Visualizer::show_messages = false;
+}
+
+void FightDemo::Update() {
+    if (!GameState::IsSaveLoaded()) return;
+    if (!bandit) begin();
+
+    const Player& hero = *Player::Current();
+    if (is_due_to_rise(hero, hero_dead_time)) revive_hero();
+    if (is_due_to_rise(*bandit, bandit_dead_time)) revive_bandit();
+    if (!hero.IsDead()) drink();
+
+    const auto stamina = static_cast<int>(PlayerProfile::GamePlayer().PlayerStats().Stamina());
+    show_over(hero, " | " + std::to_string(stamina),
+              hero.IsTired() ? Color{1, 0.8f, 0.3f} : Color{0.7f, 1, 0.7f});
+    show_over(*bandit, "", {1, 0.6f, 0.5f});
+}
+
+void FightDemo::begin() {
+    ground->Build();
+    GamePlayer& hero = PlayerProfile::GamePlayer();
+    hero.ClearState();
+    for (const std::uint16_t id : wears)
+        if (const auto item = plain_item(id)) hero.PlayerInventory().AddClothes(item);
+    lend_potions();
+
+    SceneObject& figure = Instantiate(*opponent);
+    bandit = figure.Find<HumanAI>();
+    bandit->Teleport(opponentPlace->Position(), opponentPlace->Forward());
+    bandit->SetLevelSettings("human");
+    bandit->SetLevel(1);
+    dress_bandit();
+    figure.Add<SparringMind>().SetOpponent(*Player::Current());
+}
+
+void FightDemo::dress_bandit() {
+    bandit->GetInventory()->Clear();
+    bandit->AddInventoryList("bandit", {1, 1});
+}
+
+void FightDemo::lend_potions() const {
+    HumanInventory& bag = PlayerProfile::GamePlayer().PlayerInventory();
+    for (const std::uint16_t id : potions)
+        if (!bag.GetItem(id, 0)) bag.AddInventoryItems(plain_item(id), kLentPotions);
+}
+
+void FightDemo::drink() const {
+    GamePlayer& hero = PlayerProfile::GamePlayer();
+    for (std::size_t i = 0; i < potions.size(); ++i) {
+        if (!Input::WentDown(static_cast<Key>(static_cast<std::size_t>(Key::Digit1) + i))) continue;
+        if (const auto potion =
+                std::dynamic_pointer_cast<PotionData>(hero.PlayerInventory().TakeItem(potions[i], 0)))
+            potion->Use(hero);
+    }
+}
+
+void FightDemo::revive_hero() const {
+    PlayerProfile::GamePlayer().Resurrect();
+    lend_potions();
+}
+
+void FightDemo::revive_bandit() {
+    Level::Instance()->ReleaseDroppedItems();
+    bandit->RemoveLevelEffects();
+    bandit->SetHPPercent(1);
+    bandit->Resurrect();
+    bandit->Idle();
+    dress_bandit();
+}

@@ -1,0 +1,67 @@
+#pragma once
+
+#include <cstdint>
+#include <vector>
+
+#include "engine/scene/component.h"
+#include "engine/templates/template.h"
+
+class CharacterBase;
+class HumanAI;
+namespace engine {
+class GroundSurface;
+}
+
+/// Leads the human on its object in a plain fight: he walks up, takes his slot, strikes one to three times or
+/// with power, and guards while he rests.
+class SparringMind : public engine::Component {
+public:
+    void SetOpponent(CharacterBase& fighter);
+
+    void Created() override;
+    void Update() override;
+
+private:
+    enum class Step { WalkUp, CloseIn, Strike, Rest };
+
+    void stand_down();
+    void walk_up();
+    void close_in();
+    void strike();
+    void rest();
+    float distance() const;
+
+    engine::Ref<HumanAI> self;
+    engine::Ref<CharacterBase> opponent;
+    Step step = Step::WalkUp;
+    float rest_left = 0;  // seconds
+    float side = 0;       // to which he steps meanwhile; positive is right
+};
+
+/// A fight for its own sake: a new hero with lent things against one bandit. Who dies rises again. The digits
+/// drink the potions. Nothing of it is saved.
+class FightDemo : public engine::Component {
+public:
+    /// Null until the game's data are there.
+    HumanAI* Bandit() const { return bandit; }
+
+    void Describe(engine::Fields& fields) override;
+    void Created() override;
+    void Update() override;
+
+private:
+    void begin();
+    void dress_bandit();
+    void lend_potions() const;
+    void drink() const;
+    void revive_hero() const;
+    void revive_bandit();
+
+    engine::Asset<engine::Template> opponent;
+    engine::Ref<engine::SceneObject> opponentPlace;
+    engine::Ref<engine::GroundSurface> ground;
+    std::vector<std::uint16_t> wears, potions;  // ids of items
+
+    engine::Ref<HumanAI> bandit;
+    float hero_dead_time = 0, bandit_dead_time = 0;
+};

@@ -1,0 +1,166 @@
+#include <limits>
+
+#include "characters/duel.h"
+#include "core/save/saved_values.h"
+#include "gui/hud/gui_head_message.h"
+#include "items/objects/item.h"
+#include "levels/level_events.h"
+
+using namespace engine;
+
+namespace {
+
+struct Hero : Duel {
+    void Kill() { hero.EffectHit(Damage(DamageType::Physical, 100000, CharacterGroup::Enemy)); }
+    /// Long enough for the place to be noted.
+    void StayAt(Vec3 place) {
+        hero.Teleport(place, kForward);
+        Run(3.1f);
+    }
+    Vec3 DieAndRise() {
+        Kill();
+        PlayerProfile::GamePlayer().Resurrect();
+        return glm::round(hero.Position());
+    }
+};
+
+}  // namespace
+
+TEST_F(Hero, AGuardInTimeIsFreeAndStaggersALateOneCostsStamina) {
+    stats.SetParameter(Parameter::LightStunBlockingTime, 0.4f);
+    const float rested = stats.Stamina();
+    Press(Key::K);
+    BanditStrikes();
+    EXPECT_EQ(stats.Stamina(), rested);
+    EXPECT_TRUE(bandit.IsStunned());
+
+    Run(0.5f);
+    BanditStrikes();
+    EXPECT_NEAR(stats.Stamina(), rested - 10, 0.1f);
+    EXPECT_FALSE(bandit.IsStunned());
+
+    Run(0.5f);
+    const float left = stats.Stamina();
+    Run(2);
+    EXPECT_NEAR(stats.Stamina(), left - 2 * 2, 0.1f);
+}
+
+TEST_F(Hero, CannotGuardRightAfterAWound) {
+    BanditStrikes();
+    Press(Key::K);
+    Run(0.3f);
+    EXPECT_FALSE(hero.IsBlocking());
+    Run(0.2f);
+    EXPECT_TRUE(hero.IsBlocking());
+}
+
+TEST_F(Hero, OnlyWalksNearAnEnemy) {
+    Press(Key::LeftShift);
+    Hold(Key::S, 1);
+    EXPECT_NEAR(hero.Position().z, -1.8f, 0.2f);
+    EXPECT_GT(hero.CurrentDirection().z, 0.99f);
+
+    bandit.ForceDie();
+    Hold(Key::S, 1);
+    EXPECT_EQ(hero.MoveMode(), MovementMode::Run);
+}
+
+TEST_F(Hero, DropsHisThingsInDeathAndRisesWithThem) {
+    const SceneObject& sword = hero.CurrentWeapon()->Object();
+    Press(Key::K);
+    Run(0.5f);
+    Kill();
+    Run(3);
+    EXPECT_FALSE(sword.Parent());
+    EXPECT_NEAR(sword.Position().y, 0, 0.15f);
+    EXPECT_FALSE(hero.Animator()->IsEnabled());
+
+    Release(Key::K);
+    PlayerProfile::GamePlayer().Resurrect();
+    EXPECT_FALSE(hero.IsBlocking());
+    EXPECT_TRUE(sword.IsBelow(hero.Object()));
+    Hold(Key::S, 1);
+    EXPECT_LT(hero.Position().z, -1);
+}
+
+TEST_F(Hero, RisesAtTheLastPlaceNotedBeforeABossHall) {
+    StayAt({12, 0, 0});
+    StayAt({18, 0, 0});  // too near the last one
+    EXPECT_EQ(DieAndRise(), Vec3(12, 0, 0));
+
+    hero.Teleport({15, 0, 0}, kForward);
+    hero.ShrineHealEffect();
+    LevelEvents::RunLevelAction(LevelTriggerEvents::EnterBossHall);
+    StayAt({-20, 0, 0});
+    EXPECT_EQ(DieAndRise(), Vec3(15, 0, 0));
+    StayAt({-20, 0, 0});
+    EXPECT_EQ(DieAndRise(), Vec3(-20, 0, 0));
+}
+
+TEST_F(Hero, HisPlaceIsSavedAndNonsenseIsRefused) {
+    hero.Teleport({1, 0, 2}, kRight);
+    hero.SetHP(15);
+    BinaryUnit saved(BinaryUnitType::PlayerPosition);
+    hero.Save(saved);
+    EXPECT_EQ(saved.Stream().Length(), 32);
+
+    hero.Teleport(Vec3(0), kForward);
+    const auto load = [&](auto... values) {
+        BinaryUnit unit(BinaryUnitType::PlayerPosition);
+        SaveWriter(unit.Stream())(values...);
+        return hero.LoadPosition(unit);
+    };
+    const std::uint64_t no_health = 0;
+    EXPECT_FALSE(load(kRight, kRight));
+    EXPECT_FALSE(load(Vec3(std::numeric_limits<float>::quiet_NaN()), kRight, no_health));
+    EXPECT_FALSE(load(kRight, Vec3(std::numeric_limits<float>::infinity()), no_health));
+    EXPECT_EQ(hero.Position(), Vec3(0));
+    EXPECT_TRUE(load(kRight, kForward, no_health));
+    EXPECT_EQ(hero.HP(), 1u);
+
+    EXPECT_TRUE(hero.LoadPosition(saved));
+    EXPECT_EQ(hero.Position(), Vec3(1, 0, 2));
+    EXPECT_GT(hero.CurrentDirection().x, 0.999f);
+    EXPECT_EQ(hero.HP(), 15u);
+}
+
+TEST_F(Hero, SaysOneThingAtATimeAndDoesNotRepeatHimself) {
+    bandit.ForceDie();
+    Run(1);
+    // Handles count up, so the next one tells how many lines have been shown meanwhile.
+    const auto next_handle = [&] { return GUIHeadMessage::Show(bandit, "", {}, 0); };
+    int last = next_handle();
+    ASSERT_GT(last, 0);
+    const auto new_lines = [&] {
+        const int before = std::exchange(last, next_handle());
+        return last - before - 1;
+    };
+
+    PlayerHeadMessagesController voice(hero, {}, HeadMessageMode::Enabled);
+    hero.SetHeadMessagesMode(HeadMessageMode::Disabled);
+    const auto wait = [&](float seconds) { RunUntil([&] { return voice.Update(), false; }, seconds); };
+
+    voice.OnDetectShrine();
+    voice.ShowMessage("as unimportant", {}, 1);
+    EXPECT_EQ(new_lines(), 1);
+    hero.SetHPPercent(0.1);
+    wait(0.1f);
+    voice.OnGetDamageFromPoison();
+    EXPECT_EQ(new_lines(), 1) << "low health goes before both";
+    wait(6);
+    voice.OnDetectShrine();
+    EXPECT_EQ(new_lines(), 0);
+
+    voice.OnPlayerDrinkPotion("bitter");
+    voice.OnPlayerDrinkPotion("sweet");
+    wait(2.5f);
+    EXPECT_EQ(new_lines(), 0);
+    wait(6);
+    EXPECT_EQ(new_lines(), 1);
+
+    voice.SetMode(HeadMessageMode::DisabledShrine);
+    voice.OnDetectShrine();
+    voice.Clear();
+    voice.OnGetDamageFromPoison();
+    EXPECT_EQ(new_lines(), 0);
+}
