@@ -7,7 +7,6 @@
 #include "characters/player.h"
 #include "core/math/directions.h"
 #include "core/math/game_random.h"
-#include "core/math/utils_math.h"
 #include "core/screen/visualizer.h"
 #include "engine/ground/ground.h"
 #include "engine/input/input.h"
@@ -36,7 +35,7 @@ bool is_due_to_rise(const CharacterBase& fighter, float& dead_time) {
 
 void show_over(const CharacterBase& fighter, const std::string& more, const Color& color) {
     if (fighter.IsDead()) return;
-    Visualizer::Message3D(ShownMotion::PositionOf(fighter.Object()) + kUp * 2.3f,
+    Visualizer::Message3D(ShownMotion::PositionOf(fighter.Object()) + kUp * 2.05f,
                           std::to_string(fighter.HP()) + more, color);
 }
 
@@ -113,8 +112,8 @@ void SparringMind::close_in() {
 void SparringMind::strike() {
     if (self->IsAttackInProgress()) return;
     step = Step::Rest;
-    rest_left = GameRandom::Rand(1.2f, 2.4f, Main);
-    side = static_cast<float>(GameRandom::Rand(-1, 2, Main));
+    rest_left = GameRandom::Rand(1.4f, 2.4f, Main);
+    side = GameRandom::Rand(-80.f, 80.f, Main);
 }
 
 void SparringMind::rest() {
@@ -124,7 +123,9 @@ void SparringMind::rest() {
         self->StartBlock();
     else
         self->EndBlock();
-    self->BattleMode(UtilsMath::Turned(self->CurrentDirection(), 90) * side, MovementMode::Walk);
+    const bool gives_ground = rest_left > 1.4f && distance() < self->MaxAttackDistance();
+    self->BattleMode(gives_ground ? UtilsMath::Turned(-self->CurrentDirection(), side) : Vec3(0),
+                     MovementMode::Walk);
     if (rest_left <= 0) step = Step::WalkUp;
 }
 

@@ -35,7 +35,7 @@ private:
     engine::Ref<CharacterBase> opponent;
     Step step = Step::WalkUp;
     float rest_left = 0;  // seconds
-    float side = 0;       // to which he steps meanwhile; positive is right
+    float side = 0;       // degrees by which he steps aside while he gives ground
 };
 
 /// A fight for its own sake: a new hero with lent things against one bandit. Who dies rises again. The digits
