@@ -29,12 +29,6 @@ namespace {
 
 constexpr float kNoBlockAfterHitTime = 0.3f;
 
-void let_fall(Item& item, Vec3 velocity) {
-    item.Object().SetParent(nullptr);
-    item.SetPhysicsEnabled(true);
-    item.SetVelocity(velocity);
-}
-
 void take_share(Damage& damage, float share) {
     damage.damage = Amounts::Subtract(damage.damage, Amounts::Scale(damage.damage, share));
 }
@@ -245,11 +239,11 @@ void Human::dropShield(Vec3 velocity) {
 }
 
 void Human::dropItem(HumanSlotType slot, Vec3 velocity) {
+    if (!appearance->GetFromSlot(slot)) return;  // what is still being loaded stays his
     Item* const item = appearance->TakeItemFromSlot(slot);
-    if (!item) return;
     if (slot == HumanSlotType::LeftHand) inventory->TakeLeftHandItem();
     if (slot == HumanSlotType::RightHand) inventory->TakeRightHandItem();
-    let_fall(*item, velocity);
+    item->LetFall(velocity);
     if (Level* const level = Level::Instance()) level->AddDroppedItem(*item);
 }
 
@@ -259,7 +253,7 @@ void Human::dropItems() {
 }
 
 void Human::fakeDropItem(HumanSlotType slot, Vec3 velocity) {
-    if (Item* const item = appearance->GetFromSlot(slot)) let_fall(*item, velocity);
+    if (Item* const item = appearance->GetFromSlot(slot)) item->LetFall(velocity);
 }
 
 void Human::fakeDropItems() {

@@ -3,7 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "characters/hero_numbers.h"
-#include "core/player_folder.h"
+#include "game/saved_game.h"
 #include "items/inventory/human_inventory.h"
 #include "rules/balance/experience_manager.h"
 
@@ -107,8 +107,9 @@ TEST_F(HeroNumbers, OnlySpeedsTakeANegativeIncrease) {
     EXPECT_EQ(Fraction(Parameter::StaminaWasteReduce), 0);
 }
 
-TEST_F(HeroNumbers, AResetGivesBackWhatWasSpentAndCostsMoreNextTime) {
-    const PlayerFolder folder;
+TEST(PlayerStats, AResetGivesBackWhatWasSpentAndCostsMoreNextTime) {
+    const SavedGame game;
+    PlayerStats& stats = PlayerProfile::GamePlayer().PlayerStats();
     stats.IncStatPoints(6);
     for (int i = 0; i < 7; ++i) stats.PointToStat(PlayerStatType::Strength);
     EXPECT_EQ(stats.Damage(), 13u);

@@ -133,10 +133,7 @@ void UndeadAI::dropItems() {
 }
 
 void UndeadAI::letFall(Item& item, Vec3 velocity) {
-    item.Object().SetParent(nullptr);
-    item.Object().SetLocalScale(Vec3(1));  // in a giant's hand it had his size
-    item.SetPhysicsEnabled(true);
-    item.SetVelocity(velocity);
+    item.LetFall(velocity);
     if (Level* const level = Level::Instance()) level->AddDroppedItem(item);
 }
 

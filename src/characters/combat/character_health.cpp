@@ -19,7 +19,10 @@ void CharacterBase::SetHP(std::uint64_t hp) {
 
 void CharacterBase::SetHPPercent(double percent) {
     hp_percent = percent;
-    current_hp = engine::ToInteger<std::uint64_t>(static_cast<double>(MaxHP()) * percent).value_or(0);
+    // A share that was worked out from his health must give the same health again.
+    constexpr double kRoundingError = 1e-9;
+    current_hp =
+        engine::ToInteger<std::uint64_t>(static_cast<double>(MaxHP()) * percent + kRoundingError).value_or(0);
     if (percent <= 0) return;
     current_hp = std::max<std::uint64_t>(current_hp, 1);
     has_died = false;

@@ -43,6 +43,13 @@ void Item::SetVelocity(Vec3 velocity) {
     if (Object().IsActive() && itemRigidbody) itemRigidbody->SetVelocity(velocity);
 }
 
+void Item::LetFall(Vec3 velocity) {
+    Object().SetParent(nullptr);
+    Object().SetLocalScale(Vec3(1));  // a giant's weapon has had his size
+    SetPhysicsEnabled(true);
+    SetVelocity(velocity);
+}
+
 void Item::Save(BinaryUnit& unit) const {
     data->SetPosition(Object().Position());
     data->SetRotation(Object().Rotation());

@@ -27,6 +27,8 @@ public:
     void SetPhysicsEnabled(bool on);
     /// Throws it.
     void SetVelocity(Vec3 velocity);
+    /// Out of whatever hand has held it.
+    void LetFall(Vec3 velocity);
     /// As it lies now; the item's id is written by the level.
     void Save(BinaryUnit& unit) const;
     ItemSoundMaterial SoundMaterial() const { return soundMaterial; }
