@@ -28,6 +28,20 @@ TEST_F(HerosCamera, RestsBehindHimAndComesCloserAtAWall) {
     EXPECT_NEAR(Offset().z, -2.7, 0.05);
 }
 
+TEST_F(HerosCamera, StopsShortOfASideWallAndStaysInTheMiddleOfAPassage) {
+    AddWall({8.5f, 0, 0}, {1, 3, 20});
+    Press(Key::LeftShift);
+    Press(Key::D);
+    EXPECT_FALSE(RunUntil([&] { return camera->Position().x > 5.6f; }, 5));
+    Release(Key::D);
+    EXPECT_GT(hero->Position().x, 7.5);
+    EXPECT_NEAR(camera->Position().x, 5.4, 0.05);
+    AddWall({5.5f, 0, 0}, {1, 3, 20});
+    hero->Teleport({7, 0, 0}, kForward);
+    Run(3);
+    EXPECT_NEAR(camera->Position().x, 7, 0.05);
+}
+
 TEST_F(HerosCamera, KeepsARunningHeroInThePicture) {
     Press(Key::LeftShift);
     for (const Key key : {Key::S, Key::D, Key::W, Key::A}) {

@@ -91,6 +91,24 @@ TEST_F(Controls, AHiddenOrLockedButtonStaysWithoutEffect) {
     EXPECT_EQ(thing.uses, 0);
 }
 
+TEST_F(Controls, AWindowEndsAHeldBlowAndTheKeyNeverReachesTheWindow) {
+    Press(Key::J);
+    Tap(Key::Escape);
+    Run(0.5f);
+    EXPECT_EQ(Value(Attack), 0);
+    Release(Key::J);
+    for (const Key key : {Key::J, Key::I, Key::M}) Tap(key);
+    Run(0.5f);
+    EXPECT_TRUE(GameState::IsPaused());
+    Tap(Key::Escape);
+    Run(1);
+    EXPECT_FALSE(GameState::IsPaused());
+    EXPECT_EQ(Value(Attack), 0);
+    Press(Key::J);
+    Step();
+    EXPECT_EQ(Value(Attack), 1);
+}
+
 TEST_F(Controls, TheButtonsOfTheNextHudAreFound) {
     Press(Key::K);
     Step();

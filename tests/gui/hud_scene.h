@@ -12,6 +12,7 @@
 #include "engine/interface/text.h"
 #include "engine/physics/collider.h"
 #include "engine/scene/scene.h"
+#include "engine/templates/scenes.h"
 #include "gui/input/game_controls.h"
 #include "items/items_manager.h"
 #include "rules/game_layer.h"
@@ -35,7 +36,7 @@ struct Thing : engine::Component, IInteractable {
     bool is_usable = true, is_selected = false;
 };
 
-/// The hero on an empty floor, with his camera, the selector and the shipped HUD.
+/// The hero on an empty floor, with his camera, the selector and the shipped HUD and windows.
 struct HudScene : testing::Test, StartedGame {
     using Key = engine::Key;
     using StartedGame::Run;
@@ -47,8 +48,9 @@ struct HudScene : testing::Test, StartedGame {
         Dress(*hero, {kSword, kBuckler});
         camera = Place("GUI/PlayerCamera");
         Place("GUI/ObjectSelector");
-        hud = Place("GUI/Hud");
+        engine::Scenes::Add("GUIScene");
         Run(0.5f);
+        hud = engine::Scene::FindNamed("Hud");
     }
 
     static Thing& AddThing(Vec3 position, float width = 0.1f) {

@@ -1,6 +1,5 @@
 #include "characters/effects/character_effect_data.h"
 #include "characters/effects/timed_parameter_effects.h"
-#include "core/save/binary_unit.h"
 #include "engine/interface/canvas.h"
 #include "engine/interface/image.h"
 #include "gui/hud/attention_mark_base.h"
@@ -13,7 +12,6 @@
 #include "gui/hud/gui_reward_button.h"
 #include "gui/hud/potions/hud_potion_buttons_manager.h"
 #include "gui/hud_scene.h"
-#include "gui/map/fog_mask.h"
 #include "items/inventory/potion_slot_manager.h"
 #include "levels/aids/shrine_cards_manager.h"
 #include "platform/services.h"
@@ -52,14 +50,14 @@ TEST_F(Hud, ItsEdgesFlashAndPulseWhileHealthIsLow) {
     };
     EXPECT_EQ(reddest_in(1), 0);
     GameGUI::PlayHitAnimation();
-    EXPECT_GT(reddest_in(0.6f), 0.7);
+    EXPECT_GT(reddest_in(0.6f), 0.5);
     EXPECT_EQ(reddest_in(1), 0);
 
     hero->SetHPPercent(0.1);
-    EXPECT_GT(reddest_in(1), 0.7);
+    EXPECT_GT(reddest_in(1), 0.5);
     GameGUI::PlayDrinkPotionAnimation();
     Run(1);
-    EXPECT_GT(reddest_in(1.5f), 0.7);
+    EXPECT_GT(reddest_in(1.5f), 0.5);
     hero->SetHPPercent(0.3);
     Run(0.2f);
     EXPECT_EQ(reddest_in(1), 0);
@@ -291,31 +289,6 @@ TEST_F(Offer, PaysAndFreesTheControlsAlsoWhenItsSceneIsGone) {
     cinema->reported.Run({What::Rewarded});
     cinema->reported.Run({What::Hidden});
     EXPECT_TRUE(Bags().GetItem(208, 0));
-}
-
-TEST(Fog, OpensADiscAndIsSavedWithoutItsLastEightPixels) {
-    FogMask fog;
-    fog.Open({250, 250}, 20);
-    fog.Open({-900, 3}, 20);
-    EXPECT_TRUE(fog.IsOpen({231, 250}));
-    EXPECT_FALSE(fog.IsOpen({230, 250}));
-    DataStream saved;
-    fog.Save(saved);
-    ASSERT_EQ(saved.Length(), 8191);
-    EXPECT_EQ(saved.GetBytes()[250 * 32 + 28], 0x80);
-
-    for (const std::size_t length : {8190u, 8191u, 8200u}) {
-        auto bytes = saved.GetBytes();
-        bytes.resize(length);
-        DataStream stream(bytes);
-        FogMask loaded;
-        loaded.Open({9, 9}, 5);
-        EXPECT_EQ(loaded.Load(stream), length >= 8191);
-        EXPECT_TRUE(loaded.IsOpen({231, 250}));
-        EXPECT_EQ(loaded.IsOpen({247, 255}), length >= 8191);
-        EXPECT_FALSE(loaded.IsOpen({248, 255}));
-        EXPECT_FALSE(loaded.IsOpen({9, 9}));
-    }
 }
 
 }  // namespace

@@ -1,7 +1,7 @@
 #include "gui/cameras/player_camera.h"
 
 #include <algorithm>
-#include <limits>
+#include <cmath>
 
 #include "characters/game_player.h"
 #include "characters/player.h"
@@ -15,7 +15,9 @@
 
 namespace {
 
+// Metres.
 constexpr float kSightLength = 20;
+constexpr float kWallProbeHeight = 1.5f;
 
 template <class T>
 T approach(T value, T target, float share) {
@@ -40,6 +42,8 @@ void PlayerCamera::Describe(engine::Fields& fields) {
     fields("wallDistance", wallDistance);
     fields("height", height);
     fields("focusPointOffset", focusPointOffset);
+    fields("sideWallDistance", sideWallDistance);
+    fields("sideWallLerpSpeed", sideWallLerpSpeed);
     fields("normalToWallLerpSpeed", normalToWallLerpSpeed);
     fields("wallToNormalLerpSpeed", wallToNormalLerpSpeed);
     fields("lerpDistance", lerpDistance);
@@ -61,9 +65,11 @@ void PlayerCamera::place() {
     const Player* const player = GamePlayer::Player();
     if (!player) return;
     const float time = engine::Clock::RealDelta();
-    const Vec3 pivot = engine::ShownMotion::PositionOf(player->Object()) + focusPointOffset;
+    const Vec3 hero = engine::ShownMotion::PositionOf(player->Object()) + focusPointOffset;
+    const Vec3 pivot = hero + keep_off_wall(hero, -Right(), left_limit, time) +
+                       keep_off_wall(hero, Right(), right_limit, time);
     const float focus_angle = current_focus_point ? current_focus_point->CameraRotationAngle() : 0;
-    const bool at_wall = focus_angle == 0 && is_hidden(*player, pivot);
+    const bool at_wall = focus_angle == 0 && is_hidden(hero - Forward() * (player->Radius() - 0.1f), pivot);
 
     update_distance(at_wall, time);
     update_lean(player->IsMoving() ? player->MoveDirection() * player->Speed() : Vec3(0), at_wall, time);
@@ -87,9 +93,21 @@ void PlayerCamera::choose_focus_point() {
     });
 }
 
-bool PlayerCamera::is_hidden(const Player& player, Vec3 pivot) const {
+/// The way by which the camera stays behind the hero on this side. The limit is found well before it counts,
+/// so the camera just stops there; it glides only where a wall begins or ends.
+Vec3 PlayerCamera::keep_off_wall(Vec3 hero, Vec3 side, float& limit, float time) const {
+    const float reach = 2 * sideWallDistance;
+    const auto wall =
+        engine::Physics::Ray(hero + engine::kUp * kWallProbeHeight, side, reach, {GameLayer::Wall});
+    const float place = glm::dot(hero, side);
+    const float target = place + (wall ? wall->distance : reach) - sideWallDistance;
+    const bool has_jumped = std::abs(target - limit) > reach;
+    limit = has_jumped ? target : approach(limit, target, sideWallLerpSpeed * time);
+    return -side * std::clamp(place - limit, 0.0f, std::abs(sideWallDistance));
+}
+
+bool PlayerCamera::is_hidden(Vec3 heels, Vec3 pivot) const {
     const Vec3 eye = pivot + engine::kUp * height - Forward() * distance;
-    const Vec3 heels = pivot - Forward() * (player.Radius() - 0.1f);
     const auto hit =
         engine::Physics::Ray(eye, heels - eye, kSightLength, {GameLayer::Wall, GameLayer::PlayerWall});
     return hit && hit->object->Layer() != GameLayer::PlayerWall;

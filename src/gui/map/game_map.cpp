@@ -108,12 +108,15 @@ void GameMap::place_camera() {
 
     engine::SceneObject& eye = mapCamera->Object();
     eye.SetPosition({center.x, eye.Position().y, center.y});
-    mapCamera->straightHeight = extent;
+    for (engine::Camera* camera : eye.FindAllBelow<engine::Camera>()) camera->straightHeight = extent;
     maskRect->Object().SetLocalScale(Vec3(extent / kReferenceWorldSize));
 }
 
 void GameMap::render() {
-    mapCamera->Request();
+    for (engine::Camera* camera : mapCamera->Object().FindAllBelow<engine::Camera>()) {
+        camera->SetTarget(mapCamera->Target());
+        camera->Request();
+    }
 }
 
 void GameMap::follow(Vec3 position) {

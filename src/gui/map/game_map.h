@@ -42,7 +42,7 @@ private:
 
     static inline engine::Ref<GameMap> instance;
 
-    engine::Ref<engine::Camera> mapCamera;
+    engine::Ref<engine::Camera> mapCamera;    // cameras below it draw into the same picture
     engine::Ref<engine::Image> mapTexture;    // shows the camera's picture
     engine::Ref<engine::Rectangle> maskRect;  // holds picture and fog; scrolled and scaled
     engine::Ref<engine::Image> mapMask;
