@@ -57,7 +57,7 @@ std::vector<SceneObject*> reachable_controls() {
 
 SceneObject* main_of(const std::vector<SceneObject*>& controls) {
     if (controls.size() == 1) return controls.front();
-    const auto main = std::ranges::find(controls, "Main", &SceneObject::Tag);
+    const auto main = std::ranges::find(controls, GUIKeyboard::kMainTag, &SceneObject::Tag);
     return main != controls.end() ? *main : nullptr;
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <optional>
+#include <string_view>
 #include <vector>
 
 #include "core/engine_types.h"
@@ -12,6 +13,8 @@
 /// While no control is chosen, Enter presses the one with the tag "Main", or the only one there is.
 class GUIKeyboard : public engine::Component {
 public:
+    static constexpr std::string_view kMainTag = "Main";
+
     /// Whether the keys are at a control. Then Enter belongs to it.
     static bool HasChoice();
 

@@ -74,6 +74,7 @@ void GameWindowsManager::ask_to_leave(void (*load_next_scene)()) {
 void GameWindowsManager::ShowContinueLevelConfirmation() {
     ask(continue_question, "continue_level_confirmation", nullptr, GameFlow::LoadSavedLevel,
         [] { GameFlow::ClearLevelProgress(true); });
+    systemMessage->PreferYes();
 }
 
 void GameWindowsManager::ShowBackToTownConfirmation() {

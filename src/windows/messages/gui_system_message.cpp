@@ -1,5 +1,6 @@
 #include "windows/messages/gui_system_message.h"
 
+#include "gui/front/gui_keyboard.h"
 #include "gui/widgets/gui_parts.h"
 
 void GUISystemMessage::Describe(engine::Fields& fields) {
@@ -23,4 +24,9 @@ void GUISystemMessage::Init() {
 void GUISystemMessage::SetText(std::string_view question) {
     GUIParts::SetText(title, question);
     if (notShowingToogle) notShowingToogle->SetOn(false);
+    if (yesButton) yesButton->Object().SetTag("");
+}
+
+void GUISystemMessage::PreferYes() {
+    if (yesButton) yesButton->Object().SetTag(GUIKeyboard::kMainTag);
 }

@@ -12,6 +12,8 @@ public:
     void Init() override;
     /// Before it is shown.
     void SetText(std::string_view question);
+    /// For a question where it is the no that costs something: Enter says yes. Holds until the next text.
+    void PreferYes();
 
     void Describe(engine::Fields& fields) override;
 
