@@ -1,4 +1,5 @@
-#include "characters/effects/character_effect_data.h"
+#include <deque>
+
 #include "characters/effects/timed_parameter_effects.h"
 #include "engine/interface/canvas.h"
 #include "engine/interface/image.h"
@@ -10,6 +11,7 @@
 #include "gui/hud/gui_head_message.h"
 #include "gui/hud/gui_popup_message_controller.h"
 #include "gui/hud/gui_reward_button.h"
+#include "gui/hud/potions/gui_save_potion_slot.h"
 #include "gui/hud/potions/hud_potion_buttons_manager.h"
 #include "gui/hud_scene.h"
 #include "items/inventory/potion_slot_manager.h"
@@ -225,6 +227,27 @@ TEST_F(Potions, LessonsAllowOneKindOfPressInTheirPause) {
     Unfold();
     EXPECT_TRUE(IsUnfolded());
     EXPECT_EQ(Left(), std::pair(2, 3));
+}
+
+TEST_F(Potions, AQuickSlotRemembersAChoiceThatHasRunOutAndIsSavedWhenTheBagsClose) {
+    SceneObject& slot = Instantiate(*Assets::LoadNow<Template>("GUI/Slots/QuickPotion"), &Part("Controls"));
+    slot.Find<GUISavePotionSlot>()->Init(3);
+    EXPECT_EQ(TextOf(slot, "Count"), "3");
+    for (int i = 0; i < 3; ++i) Bags().TakeItem(kOther, 0);
+    EXPECT_EQ(TextOf(slot, "Count"), "0");
+    EXPECT_EQ(slot.FindNamed("Quality")->Find<Image>()->GetSprite(), ItemsManager::GetInfo(kOther)->Icon());
+    Step();
+    Click(MiddleOf("Next"));
+    EXPECT_EQ(TextOf(slot, "Count"), "");
+    EXPECT_FALSE(PotionSlotManager::GetSavedPotion(3));
+
+    for (const Key key : {Key::I, Key::Escape}) {
+        EXPECT_TRUE(PotionSlotManager::IsDirty());
+        Tap(key);
+        Run(0.5f);
+    }
+    EXPECT_FALSE(PotionSlotManager::IsDirty());
+    EXPECT_EQ(Errors(), "");
 }
 
 /// Always has a film, and leaves its end to the test.

@@ -1,8 +1,12 @@
 #include <gtest/gtest.h>
 
+#include "characters/effects/effect_data_list.h"
+#include "characters/effects/timed_parameter_effects.h"
 #include "engine/content.h"
 #include "engine/interface/interface.h"
+#include "game/components.h"
 #include "gui/widgets/gui_attention_mark.h"
+#include "gui/widgets/gui_effects.h"
 #include "gui/widgets/gui_interactable_button.h"
 #include "gui/widgets/gui_movable_icon.h"
 #include "gui/widgets/gui_triple_state_button.h"
@@ -12,6 +16,11 @@
 using namespace engine;
 
 namespace {
+
+struct EffectsWindow : Component {
+    void Describe(Fields& fields) override { effects.Describe(fields); }
+    GUIEffects effects;
+};
 
 struct Widgets : testing::Test {
     /// It covers the screen.
@@ -81,6 +90,29 @@ TEST_F(Widgets, OfTwoMarksWithOneKeyTheFirstCounts) {
     EXPECT_FALSE(first.IsActive());
     EXPECT_TRUE(second.IsActive());
     EXPECT_EQ(&AttentionMarkBase::GetMark("bag")->Object(), &first);
+}
+
+TEST_F(Widgets, AListOfEffectsUsesItsLinesAgain) {
+    content.Write("Line.xml",
+                  "<Object name='Line'><Text/><GUICharacterEffect effectText='.'>"
+                  "<activeAnimation text='.' minValue='0.5'/></GUICharacterEffect></Object>");
+    Components::Register([](ComponentList& list) {
+        AddGameplayComponents(list);
+        list.Add<EffectsWindow>();
+    });
+    SceneObject& lines = Place("<EffectsWindow effectsContainer='.' effectPrefab='Line'/>");
+    GUIEffects& shown = lines.Find<EffectsWindow>()->effects;
+    const ParameterTimedEffectInfo info({}, {}, CharacterParameterType::Armor, {});
+    for (const std::size_t count : {5u, 3u, 0u}) {
+        EffectDataList effects;
+        for (std::size_t i = 0; i < count; ++i) effects.AddEffect(info.CreateData(1, {}, {}));
+        shown.SetEffects(&effects);
+        EXPECT_EQ(lines.FindAllBelow<Text>().size(), count);
+        EXPECT_EQ(lines.Children().size(), 5u);
+    }
+    shown.SetEffectActive(1, false, true);
+    shown.SetEffectActive(5, false, true);
+    EXPECT_EQ(lines.Children()[1]->Find<Text>()->GetColor().a, 0.5f);
 }
 
 struct DraggedIcon : testing::Test, ItemScene {};

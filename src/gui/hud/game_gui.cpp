@@ -1,6 +1,7 @@
 #include "gui/hud/game_gui.h"
 
 #include <algorithm>
+#include <array>
 #include <limits>
 #include <string>
 #include <vector>
@@ -62,6 +63,10 @@ struct GameGUI::Parts {
     void ShowUnlockedButtons();
     void ToggleMap();
     void UpdateLessonSigns();
+    std::array<FadingPart*, 7> Fading() {
+        return {&hud,           &map_frame,   &map_button, &collect_button, &potion_buttons,
+                &attack_button, &block_button};
+    }
 
     FadingPart hud, map_frame;
     FadingPart map_button, collect_button, potion_buttons, attack_button, block_button;
@@ -258,7 +263,8 @@ void GameGUI::Describe(engine::Fields& fields) {
 void GameGUI::Created() {
     GameGUIBase::Created();
     updatePlayerHP();
-    SetPlayerStaminaValue(GamePlayer::Player() ? PlayerProfile::GamePlayer().PlayerStats().StaminaPercent() : 1);
+    SetPlayerStaminaValue(GamePlayer::Player() ? PlayerProfile::GamePlayer().PlayerStats().StaminaPercent()
+                                               : 1);
     parts->vignette.Init();
 
     if (parts->mapButton) parts->mapButton->Clicked().Connect(connections, [this] { parts->ToggleMap(); });
@@ -282,14 +288,13 @@ void GameGUI::Created() {
 void GameGUI::Started() {
     if (!Level::IsArena()) return ShowInventoryButton();
     HideInventoryButton();
-    for (FadingPart* part : {&parts->map_button, &parts->collect_button, &parts->potion_buttons}) part->Hide();
+    for (FadingPart* part : {&parts->map_button, &parts->collect_button, &parts->potion_buttons})
+        part->Hide();
 }
 
 void GameGUI::Update() {
     GameGUIBase::Update();
-    for (FadingPart* part : {&parts->hud, &parts->map_frame, &parts->map_button, &parts->collect_button,
-                             &parts->potion_buttons, &parts->attack_button, &parts->block_button})
-        part->animation.Update();
+    for (FadingPart* part : parts->Fading()) part->animation.Update();
     parts->mapButtonPressAnimation.Update();
     parts->hpSliderPoisonedAnimation.Update();
     parts->vignette.Update(static_cast<float>(PlayerProfile::GamePlayer().HPPercent()));
@@ -305,9 +310,7 @@ void GameGUI::showHud() {
 
 void GameGUI::hideHud() {
     GameGUIBase::hideHud();
-    for (FadingPart* part : {&parts->hud, &parts->map_frame, &parts->map_button, &parts->collect_button,
-                             &parts->potion_buttons, &parts->attack_button, &parts->block_button})
-        part->Hide();
+    for (FadingPart* part : parts->Fading()) part->Hide();
 }
 
 void GameGUI::addAttentionMark(GUIAttentionMark& mark) {
