@@ -6,9 +6,13 @@
 
 #include "engine/drawing/camera.h"
 #include "engine/drawing/lights.h"
+#include "engine/drawing/window.h"
 
 namespace engine {
 namespace {
+
+/// The processor pays for each lamp in every pixel, also where it doesn't reach.
+constexpr std::size_t kMostSlowLamps = 10;
 
 /// The lamps that matter most to the view come first, and the last ones fade before they drop out.
 void choose_lamps(ViewBlock& view, const SeenArea& area, const Frustum& frustum) {
@@ -27,7 +31,8 @@ void choose_lamps(ViewBlock& view, const SeenArea& area, const Frustum& frustum)
     }
     std::ranges::stable_sort(candidates, {}, &Candidate::away);
 
-    const std::size_t count = std::min<std::size_t>(candidates.size(), ViewBlock::kMostLamps);
+    const std::size_t most = Window::IsSlow() ? kMostSlowLamps : ViewBlock::kMostLamps;
+    const std::size_t count = std::min(candidates.size(), most);
     const bool crowded = candidates.size() > count;
     for (std::size_t i = 0; i < count; ++i) {
         const auto& [lamp, place, away] = candidates[i];
