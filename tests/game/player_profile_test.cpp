@@ -154,7 +154,7 @@ TEST(PlayerProfile, WhatHasNoOwnerStaysInTheFile) {
                                   Type::GlobalStatistics,
                                   Type::DailyChallenge,
                                   Type::DisappearItems,
-                                  Type::PotionSlots};
+                                  Type::PotionSlots, Type::ActiveQuests, Type::TutorialManager};
     SavedGame game;
     const BinaryData fresh = game.File();
     BinaryData full;

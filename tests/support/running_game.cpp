@@ -7,14 +7,13 @@
 #include "engine/assets/assets.h"
 #include "engine/scene/frame.h"
 #include "engine/scene/scene.h"
-#include "game/save/player_account.h"
-#include "game/save/save_blocks.h"
 #include "game/start/game_system.h"
 #include "game/start/game_system_data.h"
 #include "game/start/reset_game.h"
 #include "levels/level.h"
 #include "levels/map/levels_manager.h"
 #include "platform/services.h"
+#include "town/tutorials/tutorial_manager.h"
 
 RunningGame::RunningGame() {
     launch();
@@ -41,8 +40,8 @@ void RunningGame::launch() {
 }
 
 void RunningGame::SkipLessons() {
-    PlayerProfile::SetGameIsNotNew();
-    PlayerProfile::SaveGame();
+    TutorialManager::DoneTutorial(TutorialType::Intro);
+    TutorialManager::DoneTutorial(TutorialType::Level);
 }
 
 Level& RunningGame::Enter(std::uint16_t level_id, std::int32_t seed) {

@@ -79,7 +79,7 @@ constexpr Blocks::Owner kOwners[] = {
      [](BinaryUnit& unit) { return GamePlayer().LoadTownChest(unit); }},
     {Type::TownBuildingsLocked, GameLock::Save, GameLock::Load},
     {Type::ActiveQuests, QuestManager::Save, QuestManager::Load},
-    {Type::TutorialManager},
+    {Type::TutorialManager, TutorialManager::Save, TutorialManager::Load},
     {Type::PlayerLevelVariables, write_level_variables, read_level_variables},
     {Type::PlayerGlobalVariables, WriteAccount, ReadAccount},
     {Type::MagicChest},

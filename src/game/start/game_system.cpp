@@ -40,6 +40,7 @@
 #include "town/stores_manager.h"
 #include "town/tutorials/tutorial_manager.h"
 #include "windows/town_pop_ups_manager.h"
+#include "windows/lessons/lessons.h"
 
 namespace GameSystem {
 namespace {
@@ -105,7 +106,7 @@ void Init(const GameSystemSettings& settings) {
     GameControls::BindKey(ControlAction::Run, engine::Key::LeftShift);
     PlayerProfile::LoadGame();
     EffectsPowerCoeffsManager::Init();
-    TutorialManager::Init();
+    TutorialManager::Init(MakeLessons());
     Metrics::Activate();
     GameAds::Init();
     TownPopUpsManager::Init();

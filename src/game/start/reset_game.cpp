@@ -50,6 +50,7 @@
 #include "services/iap_store.h"
 #include "town/quests/daily_challenge_manager.h"
 #include "town/quests/quest_manager.h"
+#include "town/tutorials/tutorial_manager.h"
 
 namespace {
 
@@ -98,6 +99,7 @@ constexpr void (*kManagers[])() = {
     Shrine::Reset,
     // town and services
     QuestManager::Reset,
+    TutorialManager::Reset,
     DailyChallengeManager::Reset,
     IAP::Reset,
     IAPStore::Reset,

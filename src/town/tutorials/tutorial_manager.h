@@ -1,37 +1,36 @@
 #pragma once
 
-#include <cstdint>
+#include <memory>
+#include <string_view>
+#include <vector>
 
-#include "game/save/player_account.h"
+#include "town/tutorials/tutorial_type.h"
 
-/// The numbers of both are those in the save game.
-enum class TutorialType : std::int32_t {
-    Intro,
-    TownFirst,
-    Level,
-    TownSecond,
-    TownThird,
-    MagicChest,
-    Potion,
-    PotionsTab,
-};
-enum class TutorialState : std::int32_t { None, Running, Done };
+class BinaryUnit;
+class TutorialBase;
 
-/// The lessons that open the town and the game's features one by one. Placeholder: none ever begins.
+/// The lessons that open the town and the game's features one by one. They don't start themselves: the dungeon
+/// and the town do that.
 namespace TutorialManager {
 
-inline void Init() {}
-inline void Update() {}
+void Reset();
+/// All of them, in the order of their types.
+void Init(std::vector<std::unique_ptr<TutorialBase>> lessons);
+void Update();
 
-inline TutorialState GetTutorialState(TutorialType type) {
-    return type == TutorialType::Intro && !PlayerProfile::IsNewGame() ? TutorialState::Done
-                                                                      : TutorialState::None;
-}
-inline bool IsTutorialInProgress(TutorialType type) {
-    return GetTutorialState(type) == TutorialState::Running;
-}
-inline void StartTutorial(TutorialType) {}
+void StartTutorial(TutorialType type);
+void DoneTutorial(TutorialType type);
+TutorialState GetTutorialState(TutorialType type);
+bool IsTutorialInProgress(TutorialType type);
+/// As the last `Update` found it.
+bool IsAnyTutorialInProgress();
+/// "intro", "town1" and so on, in any case.
+TutorialType GetTutorialType(std::string_view text);
+
+void Save(BinaryUnit& unit);
+/// False when a record can't be read; that costs only itself.
+bool Load(BinaryUnit& unit);
 /// For a new game.
-inline void ClearState() {}
+void ClearState();
 
 }  // namespace TutorialManager

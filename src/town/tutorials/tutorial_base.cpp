@@ -1,0 +1,77 @@
+#include "town/tutorials/tutorial_base.h"
+
+#include <utility>
+
+#include "game/save/save_blocks.h"
+#include "levels/level.h"
+#include "rules/game_state.h"
+#include "services/apps_flyer_manager.h"
+
+namespace {
+
+/// A run that is over would be saved as no run at all, before the hero has taken his finds home.
+void save_the_end() {
+    const Level* const level = Level::Instance();
+    if (!level || (level->State() != Level::LevelState::Win && level->State() != Level::LevelState::Lose)) {
+        PlayerProfile::SaveGame();
+        return;
+    }
+    PlayerProfile::SaveTutorials(false);
+    PlayerProfile::SaveTownBuildingsLocked(true);
+}
+
+}  // namespace
+
+void TutorialBase::Start() {
+    state = TutorialState::Running;
+    set_up();
+    follow_scenes();
+}
+
+void TutorialBase::Done() {
+    tear_down();
+    state = TutorialState::Done;
+    scene_loaded_connection.DisconnectAll();
+    event_done.Run(this);
+    save_the_end();
+    AppsFlyerManager::SendTutorialEvent(type);
+}
+
+void TutorialBase::ClearState() {
+    tear_down();
+    state = TutorialState::None;
+    scene_loaded_connection.DisconnectAll();
+}
+
+void TutorialBase::Save(BinaryUnit& unit) const {
+    unit.Stream().WriteInt16(static_cast<std::int16_t>(type));
+    unit.Stream().WriteInt16(static_cast<std::int16_t>(state));
+}
+
+bool TutorialBase::Load(BinaryUnit& unit) {
+    std::uint16_t saved;
+    if (!unit.Stream().ReadInt16(saved) || saved > static_cast<int>(TutorialState::Done)) return false;
+    if (static_cast<TutorialState>(saved) == TutorialState::Running)
+        follow_scenes();
+    else
+        ClearState();
+    state = static_cast<TutorialState>(saved);
+    return true;
+}
+
+void TutorialBase::set_up() {
+    tear_down();
+    is_init = true;
+    init();
+}
+
+void TutorialBase::tear_down() {
+    if (!std::exchange(is_init, false)) return;
+    connections.DisconnectAll();
+    clearState();
+}
+
+void TutorialBase::follow_scenes() {
+    if (!scene_loaded_connection.Empty()) return;
+    GameState::EventSceneLoaded().Connect(scene_loaded_connection, [this](SceneLoadType scene) { onSceneLoaded(scene); });
+}

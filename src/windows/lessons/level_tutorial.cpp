@@ -1,0 +1,126 @@
+#include "windows/lessons/level_tutorial.h"
+
+#include "core/save/saved_values.h"
+#include "engine/scene/clock.h"
+#include "game/save/game_lock.h"
+#include "game/save/save_blocks.h"
+#include "gui/hud/game_gui.h"
+#include "levels/level.h"
+#include "levels/level_events.h"
+#include "levels/objects/shrine.h"
+#include "town/tutorials/tutorial_manager.h"
+#include "windows/dungeon/gui_shrine_window.h"
+
+namespace {
+
+using Place = GameGUI::HelpMessageMode;
+
+/// Two rows of three: at the start, and at the shrine.
+constexpr std::string_view kMessages[] = {"help_to_win", "help_if_die",    "help_if_too_difficult",
+                                          "help_saved",  "help_resurrect", "help_close_game"};
+constexpr int kFirstAtShrine = 3;
+constexpr float kShowBuffTime = 0.7f;  // seconds
+
+}  // namespace
+
+void LevelTutorial::Start() {
+    TutorialBase::Start();
+    stage = Stage::Intro;
+    message_index = 0;
+    show_next_message();
+    PlayerProfile::SaveTutorials(true);
+}
+
+void LevelTutorial::Update() {
+    potion_tutorial.Update();
+    if (stage != Stage::PotionTutorial || potion_tutorial.CurrentStage() != PotionTutorialPart::Stage::Done) return;
+    if ((timer += engine::Clock::Delta()) < kShowBuffTime) return;
+    stage = Stage::Buff;
+    GameGUI::ShowButtonHelpMessage("help_buff_effects", Place::Buffs, true);
+}
+
+void LevelTutorial::Done() {
+    tear_down();
+    // He may have walked past the lesson that opens them.
+    GameLock::SetLocked(GameLock::Feature::PotionButton, false);
+    GameLock::SetLocked(GameLock::Feature::PotionSlots, false);
+    TutorialManager::DoneTutorial(TutorialType::Potion);
+    TutorialBase::Done();
+}
+
+void LevelTutorial::Save(BinaryUnit& unit) const {
+    TutorialBase::Save(unit);
+    // The lesson about potions can't be taken up in the middle.
+    if (State() == TutorialState::Running) SaveWriter(unit.Stream())(stage == Stage::PotionTutorial ? Stage::Cards : stage);
+}
+
+bool LevelTutorial::Load(BinaryUnit& unit) {
+    return TutorialBase::Load(unit) && (State() != TutorialState::Running || SaveReader(unit.Stream())(stage));
+}
+
+/// Another try at the dungeon has other windows and another level to listen to.
+void LevelTutorial::onSceneLoaded(SceneLoadType scene) {
+    if (!is_dungeon(scene)) return ClearState();
+    set_up();
+    if (stage != Stage::ShrineActivated) return;
+    if (scene == SceneLoadType::SavedDungeon)
+        on_shrine_activated();  // its cards are still owed to him
+    else
+        stage = Stage::Shrine;
+}
+
+void LevelTutorial::init() {
+    GameGUI::EventHelpMessageWindowAction().Connect(connections, [this](WindowAction action) {
+        if (action == WindowAction::YesClicked) on_help_ok();
+    });
+    LevelEvents::EventEnter().Connect(connections, [this](std::string_view name) { on_level_trigger(name); });
+    GUIShrineWindow::EventShow().Connect(connections, [] { GameGUI::ShowHelpMessage("help_cards"); });
+    Shrine::EventActivate().Connect(shrine_connection, [this] { on_shrine_activated(); });
+    if (Level* const level = Level::Instance()) level->EventEndLevel().Connect(connections, [this] { Done(); });
+    Shrine::SetShowCards(false);
+    PlayerProfile::GamePlayer().SetHeadMessagesMode(HeadMessageMode::DisabledShrine);
+}
+
+void LevelTutorial::clearState() {
+    shrine_connection.DisconnectAll();
+    Shrine::SetShowCards(true);
+    PlayerProfile::GamePlayer().SetHeadMessagesMode(HeadMessageMode::Enabled);
+    potion_tutorial.ClearState();
+}
+
+void LevelTutorial::show_next_message() {
+    GameGUI::ShowHelpMessage(kMessages[message_index++]);
+}
+
+void LevelTutorial::on_help_ok() {
+    if (stage == Stage::Intro && message_index < kFirstAtShrine) return show_next_message();
+    if (stage == Stage::ShrineActivated && message_index < std::ssize(kMessages)) return show_next_message();
+    GameGUI::HideHelpMessage();
+    if (stage == Stage::Buff) stage = Stage::ToEnd;
+    if (stage != Stage::ShrineActivated) return;
+    stage = Stage::Cards;
+    Shrine::SetShowCards(true);  // further shrines deal theirs as always
+    GameGUI::ShowShrineWindow(true);
+}
+
+void LevelTutorial::on_level_trigger(std::string_view name) {
+    if (name == "shrine_room" && stage < Stage::Chest) {
+        stage = Stage::Chest;
+        GameGUI::ShowHelpMessage("help_chests");
+    } else if (name == "near_shrine" && stage < Stage::Shrine) {
+        stage = Stage::Shrine;
+        GameGUI::ShowHelpMessage("help_shrine");
+    } else if (name == "gate" && stage < Stage::PotionTutorial) {
+        stage = Stage::PotionTutorial;
+        timer = 0;
+        potion_tutorial.Start(PotionTutorialPart::Mode::LevelTutorial);
+        GameGUI::ShowButtonHelpMessage("help_drink_potion", Place::Inventory, false);
+    }
+}
+
+void LevelTutorial::on_shrine_activated() {
+    shrine_connection.DisconnectAll();
+    stage = Stage::ShrineActivated;
+    message_index = kFirstAtShrine;
+    show_next_message();
+}
