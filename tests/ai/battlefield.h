@@ -1,18 +1,20 @@
 #pragma once
 
-#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 #include "ai/ai_manager.h"
 #include "characters/player.h"
 #include "core/math/game_random.h"
 #include "engine/scene/scene.h"
+#include "engine/templates/template.h"
 #include "levels/level.h"
 #include "support/enemies.h"
 #include "support/started_game.h"
 
 /// A hero in the middle of a flat floor, facing north.
 struct Battlefield : testing::Test, StartedGame {
+    using StartedGame::Run;
+
     Battlefield() { GameRandom::SetSeed(1, GameRandom::Main); }
 
     static Player& add_floor_and_hero() {
@@ -26,7 +28,16 @@ struct Battlefield : testing::Test, StartedGame {
         return count - 1;
     }
 
+    /// An object from this text, which names no assets.
+    engine::SceneObject& Build(const std::string& text) {
+        folder.Write("Built.xml", text);
+        built.push_back(engine::AssetKind<engine::Template>::Read({"Built", "", folder.path / "Built.xml"}));
+        return engine::Instantiate(*built.back());
+    }
+    bool HasLogged(std::string_view text) const { return Errors().find(text) != std::string::npos; }
+
     /// Does nothing by itself.
     static constexpr const char* kStands = "<Behavior name='main' address='AI/Stand'/>";
+    std::vector<engine::Asset<engine::Template>> built;
     Player& hero = add_floor_and_hero();
 };

@@ -204,7 +204,7 @@ TEST_F(Nodes, AParameterOfTheBehaviourWinsAndOneOfAnotherTypeIsRefused) {
     EXPECT_EQ(Errors(), "");
 
     EXPECT_EQ(Play(node("sequence", "loop_count='#p:place'", kDone)).frames, 1);
-    EXPECT_THAT(Errors(), testing::HasSubstr("parseParameterInt: wrong parameter type: Vector3, place"));
+    EXPECT_TRUE(HasLogged("parseParameterInt: wrong parameter type: Vector3, place"));
 }
 
 }  // namespace

@@ -5,8 +5,6 @@
 
 namespace {
 
-using testing::HasSubstr;
-
 struct Registry : Battlefield {
     void Request(std::uint16_t info_id) {
         AIManager::CreateCharacterAsync(info_id, AIManager::GenerateId(), 1, nullptr, nullptr,
@@ -34,10 +32,10 @@ TEST_F(Registry, ABrokenKindCostsOnlyThatEnemy) {
         return "<Behavior address='" + address + "' " + attributes + "/>";
     };
     const std::pair<std::uint16_t, const char*> cases[] = {
-        {4711, "can't find character info with id = 4711"},
-        {DefineEnemy(stands, "Beast", "Characters/Nobody"), "can't load prefab Characters/Nobody"},
+        {4711, "find character info with id = 4711"},
+        {DefineEnemy(stands, "Beast", "Characters/Nobody"), "load prefab Characters/Nobody"},
         {DefineEnemy(stands, "Beast", "Characters/RatModel"), "prefab should have behaviour component"},
-        {DefineEnemy(other("AI/Missing") + stands), "can't load asset in AI/Missing"},
+        {DefineEnemy(other("AI/Missing") + stands), "load asset in AI/Missing"},
         {DefineEnemy(other("Broken") + stands), "convert text asset to xml from Broken"},
         {DefineEnemy(other("Wrong") + stands), "load tree from xml at Wrong"},
         {DefineEnemy(stands + stands), "behavior with name main already exist"},
@@ -50,9 +48,7 @@ TEST_F(Registry, ABrokenKindCostsOnlyThatEnemy) {
         Request(info_id);
         Run(0.2f);
         EXPECT_EQ(results, std::vector{LoadResult::Fail});
-        std::string errors = Errors();
-        for (std::size_t at; (at = errors.find("&#39;")) != std::string::npos;) errors.replace(at, 5, "'");
-        EXPECT_THAT(errors, HasSubstr(line));
+        EXPECT_TRUE(HasLogged(line)) << Errors();
         EXPECT_EQ(NumEnemyBodies(), 0u);
     }
     EXPECT_EQ(AddEnemy(DefineEnemy(""), {0, 0, 5}).CurrentBehavior(), "") << "without behaviours it just stands";

@@ -8,6 +8,7 @@
 #include "ai/controllers/ai_boss_executioner.h"
 #include "ai/controllers/ai_demon_bat.h"
 #include "ai/controllers/ai_settings_managers.h"
+#include "ai/enemies/rat_boss/ai_boss_rat.h"
 #include "ai/trees/ai_behavior_tree.h"
 #include "characters/character_base.h"
 #include "characters/game_player.h"
@@ -39,7 +40,7 @@ std::shared_ptr<AIBase> create_ai(const CharacterInfo& info) {
         case BossHumanUndead:
             return std::make_shared<AIBossHumanUndead>();
         case BossRat:
-            return std::make_shared<AIBeast>();
+            return std::make_shared<AIBossRat>();
         case BossExecutioner:
             return std::make_shared<AIBossExecutioner>();
         case Unknown:

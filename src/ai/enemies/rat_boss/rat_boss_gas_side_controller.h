@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "engine/scene/component.h"
-#include "engine/sound/sound_bank.h"
+#include "engine/sound/sound.h"
 
 class RatBossGasDamageZone;
 namespace engine {
