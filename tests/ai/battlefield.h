@@ -30,14 +30,19 @@ struct Battlefield : testing::Test, StartedGame {
 
     /// An object from this text, which names no assets.
     engine::SceneObject& Build(const std::string& text) {
-        folder.Write("Built.xml", text);
-        built.push_back(engine::AssetKind<engine::Template>::Read({"Built", "", folder.path / "Built.xml"}));
-        return engine::Instantiate(*built.back());
+        const std::string address = "Built" + std::to_string(++num_built);
+        folder.Write(address + ".xml", text);
+        engine::Assets::FinishAll();
+        engine::Assets::SetFolder(folder.path.string());
+        engine::SceneObject& object =
+            engine::Instantiate(*engine::Assets::LoadNow<engine::Template>(address));
+        engine::Assets::SetFolder("data");
+        return object;
     }
     bool HasLogged(std::string_view text) const { return Errors().find(text) != std::string::npos; }
 
     /// Does nothing by itself.
     static constexpr const char* kStands = "<Behavior name='main' address='AI/Stand'/>";
-    std::vector<engine::Asset<engine::Template>> built;
+    int num_built = 0;
     Player& hero = add_floor_and_hero();
 };

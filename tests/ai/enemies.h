@@ -10,6 +10,7 @@
 #include "engine/scene/scene.h"
 #include "items/objects/item.h"
 #include "rules/game_layer.h"
+#include "support/enemies.h"
 #include "support/started_game.h"
 
 /// A hero who can't die, in the middle of a bare floor. No test may leave an error in the log.
@@ -27,16 +28,7 @@ struct Enemies : testing::Test, StartedGame {
 
     /// With its mind, so many metres north of the hero. It faces him.
     static CharacterBase& Spawn(std::uint16_t info_id, float distance) {
-        CharacterBase* enemy = nullptr;
-        AIManager::CreateCharacterAsync(info_id, AIManager::GenerateId(), 1, nullptr, nullptr,
-                                        [&](LoadResult, AIBase* ai) {
-                                            if (!ai) return;
-                                            ai->Teleport({0, 0, distance}, kSouth, true);
-                                            enemy = ai->CurrentCharacter();
-                                        });
-        if (!RunUntil([&] { return enemy; }, 1))
-            throw std::runtime_error("no enemy " + std::to_string(info_id));
-        return *enemy;
+        return *AddEnemy(info_id, {0, 0, distance}).CurrentCharacter();
     }
 
     /// The same without a mind: it does what the test says.

@@ -8,7 +8,8 @@ using enum AIBehaviorStatus;
 const std::string kDone = "<Node type='sequence'/>", kFail = "<Node type='take_item'/>";
 const std::string kFindHero = "<Node type='search_player'/><Node type='search_target'/>";
 
-std::string node(const std::string& type, const std::string& attributes = "", const std::string& children = "") {
+std::string node(const std::string& type, const std::string& attributes = "",
+                 const std::string& children = "") {
     return "<Node type='" + type + "' " + attributes + ">" + children + "</Node>";
 }
 std::string in(const std::string& element, const std::string& content) {
@@ -67,7 +68,9 @@ TEST_F(Nodes, CompositesEndAsTheirChildrenMakeThem) {
         {node("try_catch", "", in("TryNode", "<!-- c -->" + kFail) + in("CatchNode", kDone)), Done, 1},
         {node("try_catch", "", in("TryNode", short_wait) + in("CatchNode", kFail)), Done, 3},
         {node("try_catch", "", in("TryNode", kDone)), Fail, 1},
-        {node("resolve", "", "<NodeSolve type='take_item'/><NodeDone type='wait'/><NodeFail type='sequence'/>"), Done, 2},
+        {node("resolve", "",
+              "<NodeSolve type='take_item'/><NodeDone type='wait'/><NodeFail type='sequence'/>"),
+         Done, 2},
         {node("resolve", "", "<NodeSolve type='sequence'/><NodeDone type='sequence'/>"), Fail, 1},
         {node("wait"), Running, 30},
     };
@@ -80,16 +83,18 @@ TEST_F(Nodes, CompositesEndAsTheirChildrenMakeThem) {
 }
 
 TEST_F(Nodes, ThoseThatLackTheirGoalTargetOrKindOfControllerFail) {
-    for (const char* type : {"move", "battle_move", "keep_distance", "battle_phase_controller", "melee_attack",
-                             "melee_power", "range_attack", "jump_power", "flip", "look_to_target", "move_around",
-                             "move_around_and_attack", "check_obstacles", "check_visibility", "change_behaviour",
-                             "block", "do_action", "fly_from_hidden", "fly_beast_set_mode"})
+    for (const char* type :
+         {"move", "battle_move", "keep_distance", "battle_phase_controller", "melee_attack", "melee_power",
+          "range_attack", "jump_power", "flip", "look_to_target", "move_around", "move_around_and_attack",
+          "check_obstacles", "check_visibility", "change_behaviour", "block", "do_action", "fly_from_hidden",
+          "fly_beast_set_mode"})
         EXPECT_EQ(Play(node(type)).status, Fail) << type;
 }
 
 TEST_F(Nodes, ChecksTakeTheBranchOfTheirAnswer) {
     const auto holds = [&](const char* type, const char* attributes = "") {
-        return AtHero(node(type, attributes, in("NodeTrue", kDone) + in("NodeFalse", node("wait"))), 0.05f) == Done;
+        return AtHero(node(type, attributes, in("NodeTrue", kDone) + in("NodeFalse", node("wait"))), 0.05f) ==
+               Done;
     };
     EXPECT_TRUE(holds("check_min_distance", "distance='4.1'"));
     EXPECT_FALSE(holds("check_min_distance", "distance='3.9'"));
@@ -117,14 +122,17 @@ TEST_F(Nodes, AMoveLeadsRoundAWallAndNeedsAFreshGoal) {
     EXPECT_LT(Distance(rat, hero.Position()), 1.2f);
     EXPECT_EQ(Play(node("move")).status, Fail);
 
-    EXPECT_EQ(Play(node("sequence", "", node("set_default_position") + node("move", "mode='Run'"))).status, Done);
+    EXPECT_EQ(Play(node("sequence", "", node("set_default_position") + node("move", "mode='Run'"))).status,
+              Done);
     EXPECT_LT(Distance(rat, {0, 0, 4}), 0.3f);
     EXPECT_EQ(AtHero(node("move", "fail_distance='3'")), Fail);
     EXPECT_EQ(AtHero(node("move_check_distance", "distance='9' fail_distance='3'")), Fail);
 }
 
 TEST_F(Nodes, PointsAreChosenOnlyOnWalkableGround) {
-    EXPECT_EQ(Play(node("sequence", "", node("move_away_point", "distance_range='#f:2,3'") + node("move"))).status, Done);
+    EXPECT_EQ(
+        Play(node("sequence", "", node("move_away_point", "distance_range='#f:2,3'") + node("move"))).status,
+        Done);
     EXPECT_GT(rat.Position().z, 5.5f) << "away from where it faced";
     EXPECT_EQ(Play(node("around_spawn_point", "max_distance='2'")).status, Done);
     EXPECT_LT(glm::distance(rat.GetInteractionSetup().Position, Vec3(0, 0, 4)), 2);
@@ -160,7 +168,9 @@ TEST_F(Nodes, CirclingAlternatesWithAttacksUntilTheTargetIsDead) {
         if (++attacks == 3) hero.ForceDie();
     });
     const std::string bite = node("sequence", "", node("battle_move") + node("melee_attack", "num_hits='1'"));
-    EXPECT_EQ(AtHero(node("move_around_and_attack", "distance='#f:2,3' attack_num='#i:1,1'", in("AttackNode", bite)), 30),
+    EXPECT_EQ(AtHero(node("move_around_and_attack", "distance='#f:2,3' attack_num='#i:1,1'",
+                          in("AttackNode", bite)),
+                     30),
               Done);
     EXPECT_EQ(attacks, 3);
     EXPECT_EQ(Errors(), "");
@@ -173,16 +183,19 @@ TEST_F(Nodes, ABattleForgetsItsTargetOnlyWhenItIsOver) {
     rat.Teleport({0, 0, 8}, -engine::kForward, false);
     EXPECT_EQ(AtHero(battle("fail_distance='5'")), Fail);
     EXPECT_EQ(rat.BattleTarget(), &hero);
-    EXPECT_EQ(AtHero(battle("follow_target='false'")), Done) << "the hero is too far to take his stance";
+    rat.SetAggressive(false);  // so the hero takes no stance
+    rat.Teleport({0, 0, 20}, -engine::kForward, false);
+    EXPECT_EQ(AtHero(battle("follow_target='false'")), Done);
     EXPECT_EQ(rat.BattleTarget(), nullptr);
 
-    AddWall({0, 0, 4}, {6, 3, 0.4f});
+    AddWall({0, 0, 2}, {12, 3, 0.4f});
     EXPECT_EQ(AtHero(battle("")), Fail);
 }
 
 TEST_F(Nodes, AWatcherFollowsWhatHeSees) {
     AICharacter& watcher =
-        AddEnemy(DefineEnemy(std::string(kStands) + "<Behavior name='w' address='AI/Stand' signal='step'/>"), {4, 0, 0});
+        AddEnemy(DefineEnemy(std::string(kStands) + "<Behavior name='w' address='AI/Stand' signal='step'/>"),
+                 {4, 0, 0});
     watcher.Signal(&hero, AISignalType::Step);
     const std::string branches = in("VisibleNode", kDone) + in("NotVisibleNode", kDone);
     EXPECT_EQ(Play(watcher, node("watch_sequence", "visible_distance='5'", branches)).status, Done);
@@ -195,8 +208,9 @@ TEST_F(Nodes, AParameterOfTheBehaviourWinsAndOneOfAnotherTypeIsRefused) {
     BehaviorParameterContainer overrides;
     overrides.Load(ParsedXml("<B><Parameter type='int' name='loops'>3</Parameter></B>"));
     tree.SetOverrideParameters(&overrides);
-    tree.Load(ParsedXml("<BehaviorTree><Parameter type='int' name='loops'>5</Parameter>"
-                        "<Parameter type='vec3' name='place'>1 0 2</Parameter></BehaviorTree>"));
+    tree.Load(
+        ParsedXml("<BehaviorTree><Parameter type='int' name='loops'>5</Parameter>"
+                  "<Parameter type='vec3' name='place'>1 0 2</Parameter></BehaviorTree>"));
 
     EXPECT_EQ(Play(node("sequence", "loop_count='#p: loops '", kDone)).frames, 3);
     Play(node("teleport", "point='#p:place'"));

@@ -8,7 +8,8 @@ namespace {
 struct Phases : Battlefield {
     Phases() {
         hero.SetGodModeState(true);
-        LevelEvents::EventLevelAction().Connect(listening, [this](std::string_view name) { actions.emplace_back(name); });
+        LevelEvents::EventLevelAction().Connect(
+            listening, [this](std::string_view name) { actions.emplace_back(name); });
     }
 
     static bool Reaches(const AIBase& ai, int phase, float seconds) {
@@ -16,10 +17,10 @@ struct Phases : Battlefield {
     }
     void KnockDown(const AIBase& ai) {
         Damage blow(DamageType::Physical, 1, CharacterGroup::Player);
-        blow.hitComboType = HitComboType::Power;
+        blow.hitComboType = HitComboType::Area;
         blow.CanStun = true;
         blow.StunTime = 0.5f;
-        while (!ai.CurrentCharacter()->IsStunned()) ai.CurrentCharacter()->Hit(&hero, blow, {});
+        ai.CurrentCharacter()->Hit(&hero, blow, {});
     }
 
     std::vector<std::string> actions;
@@ -29,7 +30,8 @@ struct Phases : Battlefield {
 TEST_F(Phases, ABossCallsThreeTimesAndNeverWhileAHelperLives) {
     const AICharacter& boss = AddEnemy(410, {0, 0, 5});
     std::vector<engine::Ref<AIBase>> helpers;
-    AIManager::EventCharacterCreated().Connect(listening, [&](AIBase* helper) { helpers.emplace_back(helper); });
+    AIManager::EventCharacterCreated().Connect(listening,
+                                               [&](AIBase* helper) { helpers.emplace_back(helper); });
 
     for (int call = 0; call < 3; ++call) {
         ASSERT_TRUE(Reaches(boss, 1, 25));
