@@ -46,7 +46,7 @@ TEST(GameSystemData, ReportsOnceWhetherEverythingIsThere) {
         const char* logged;
     };
     const Case cases[] = {
-        {"Levels/More.xml", "<MapLevels/>", LoadResult::Ok, "nobody reads MapLevels yet"},
+        {"Levels/More.xml", "<MapLevels/>", LoadResult::Ok, ""},
         {"Levels/More.xml", "<levels/>", LoadResult::Fail, "unknown asset xml tag: levels"},
         {"GameInfo/More.xml", "<GameInfo><a></GameInfo>", LoadResult::Fail,
          "can't read asset xml from More: "},

@@ -143,18 +143,9 @@ TEST(PlayerProfile, TheGameGoesOnAfterTheNextStart) {
 }
 
 TEST(PlayerProfile, WhatHasNoOwnerStaysInTheFile) {
-    const std::set<Type> owned = {Type::PlayerInventory,
-                                  Type::PlayerItemsBag,
-                                  Type::PlayerStats,
-                                  Type::PlayerCurrency,
-                                  Type::TownChest,
-                                  Type::TownBuildingsLocked,
-                                  Type::PlayerLevelVariables,
-                                  Type::PlayerGlobalVariables,
-                                  Type::GlobalStatistics,
-                                  Type::DailyChallenge,
-                                  Type::DisappearItems,
-                                  Type::PotionSlots, Type::ActiveQuests, Type::TutorialManager};
+    const std::set<Type> unowned = {Type::MasteryManager, Type::StoresManager, Type::MagicChest,
+                                    Type::IAPStore,       Type::ArenaManager,  Type::SalaryManager,
+                                    Type::HolidaysManager};
     SavedGame game;
     const BinaryData fresh = game.File();
     BinaryData full;
@@ -162,7 +153,7 @@ TEST(PlayerProfile, WhatHasNoOwnerStaysInTheFile) {
     full.CreateUnit(Type::TownChest).Stream().WriteString("replaced by the next one");
     for (int i = fresh.NumUnits() - 1; i >= 0; --i) {
         BinaryUnit& unit = full.CloneUnit(fresh.GetUnit(i));
-        if (owned.contains(unit.Type())) continue;
+        if (!unowned.contains(unit.Type())) continue;
         unit.Stream().WriteString("of another build");
         unit.CreateChildUnit(Type::Item).Stream().WriteInt32(i);
     }
@@ -175,7 +166,7 @@ TEST(PlayerProfile, WhatHasNoOwnerStaysInTheFile) {
     for (int i = 0; i < file.NumUnits(); ++i) {
         const Type type = file.GetUnit(i).Type();
         EXPECT_EQ(type, kFileOrder[i]);
-        if (owned.contains(type)) continue;
+        if (!unowned.contains(type)) continue;
         EXPECT_EQ(Bytes(file.GetUnit(i)), Bytes(UnitOf(full, type))) << i;
     }
 }
