@@ -1,12 +1,12 @@
 #include <benchmark/benchmark.h>
 
-#include "engine/assets/assets.h"
 #include "engine/interface/interface.h"
 #include "engine/scene/frame.h"
 #include "engine/scene/scene.h"
-#include "engine/templates/template.h"
+#include "engine/templates/scenes.h"
 #include "gui/map/fog_mask.h"
 #include "gui/map/game_map.h"
+#include "rules/game_state.h"
 #include "support/running_game.h"
 
 using namespace engine;
@@ -21,6 +21,7 @@ void DungeonFrameWithHud(benchmark::State& state) {
     game.Enter(2);
     Scene::FindAll<GameMap>().at(0)->Show();
     game.Run(5);
+    if (GameState::IsPaused()) return state.SkipWithError("a window is open");
     Scene::FindNamed("Hud")->SetActive(state.range(0) >= 1);
     Scene::FindNamed("Windows")->SetActive(state.range(0) >= 2);
     for (auto _ : state) {
@@ -35,14 +36,14 @@ void MakeHudScene(benchmark::State& state) {
     RunningGame game;
     game.SkipLessons();
     game.Enter(2);
-    const auto scene = Assets::LoadNow<Template>("Scenes/GUIScene");
     for (auto _ : state) {
         state.PauseTiming();
         for (const char* name : {"Hud", "Windows"}) Scene::FindNamed(name)->Destroy();
         game.Step();
         state.ResumeTiming();
-        Instantiate(*scene);
-        Frame::Step(1 / 60.f);
+        const SceneLoad load = Scenes::Add("GUIScene");
+        game.RunUntil([&] { return load.Status() != LoadStatus::Running; }, 1);
+        game.Step();
     }
 }
 BENCHMARK(MakeHudScene)->Iterations(30)->Unit(benchmark::kMillisecond);
