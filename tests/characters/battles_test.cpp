@@ -110,6 +110,8 @@ TEST_F(Battles, HeSeesAheadButNotThroughWalls) {
     HumanAI& between = AddBandit({0, 0, 4.5f});
     EXPECT_TRUE(watcher.IsTargetVisible(&hero, true));
     EXPECT_FALSE(watcher.IsTargetVisible(&hero, false));
+    EXPECT_EQ(watcher.Detection().raycast_character({0, 1, 7}, -kForward, 9).value().object,
+              &between.Object());
     between.SetPosition({9, 0, 9});
 
     SceneObject& wall = AddWall({0, 0, 3}, {3, 3, 0.2f});

@@ -3,6 +3,7 @@
 #include "characters/duel.h"
 #include "engine/scene/frame.h"
 #include "engine/scene/scene.h"
+#include "engine/sound_recorder.h"
 #include "items/objects/item.h"
 
 using namespace engine;
@@ -231,4 +232,35 @@ TEST_F(Blows, ThrowTheHeroDownOnlyEveryThreeSecondsUnlessHeIsWeak) {
     EXPECT_FALSE(is_thrown_down());
     hero.SetHPPercent(0.2);
     EXPECT_TRUE(is_thrown_down());
+}
+
+TEST_F(Blows, ShowFromWhichSideTheyCame) {
+    Disarm(bandit);
+    const std::pair<Vec3, HitType> cases[] = {{{0, 0, 1}, HitType::Forward},
+                                              {{1, 0, 1}, HitType::Left},
+                                              {{-1, 0, 1}, HitType::Right},
+                                              {{0.5f, 0, -1}, HitType::Back}};
+    for (const auto& [place, side] : cases) {
+        bandit.Teleport(place, -place);
+        hero.Hit(&bandit, Damage(DamageType::Physical, 1, CharacterGroup::Enemy), {});
+        EXPECT_EQ(hero.Animator()->Get("HitType"), static_cast<float>(side));
+    }
+}
+
+TEST_F(Blows, AreHeardAsTheyFlyAndAsTheyLand) {
+    SoundRecorder& heard = RecordSound();
+    // Whether anybody cries out or shifts his feet is luck.
+    const auto sounds_of_a_blow = [&] {
+        Run(1);
+        heard.started.clear();
+        BanditStrikes();
+        std::erase_if(heard.started, [](const std::string& file) {
+            return file.ends_with("_man") || file.ends_with("_hero") || file.ends_with("step_stone");
+        });
+        return heard.started;
+    };
+    using Sounds = std::vector<std::string>;
+    EXPECT_EQ(sounds_of_a_blow(), (Sounds{"Sounds/whoosh_blade", "Sounds/hit_blade_flesh"}));
+    Press(Key::K);
+    EXPECT_EQ(sounds_of_a_blow(), (Sounds{"Sounds/whoosh_blade", "Sounds/block_wood"}));
 }

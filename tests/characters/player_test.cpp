@@ -1,14 +1,21 @@
+#include <algorithm>
 #include <limits>
+#include <utility>
+#include <vector>
 
 #include "characters/duel.h"
 #include "core/save/saved_values.h"
+#include "engine/physics/physics.h"
 #include "gui/hud/gui_head_message.h"
 #include "items/objects/item.h"
 #include "levels/level_events.h"
+#include "support/enemies.h"
 
 using namespace engine;
 
 namespace {
+
+constexpr std::uint16_t kRat = 100;
 
 struct Hero : Duel {
     void Kill() { hero.EffectHit(Damage(DamageType::Physical, 100000, CharacterGroup::Enemy)); }
@@ -97,6 +104,15 @@ TEST_F(Hero, RisesAtTheLastPlaceNotedBeforeABossHall) {
     EXPECT_EQ(DieAndRise(), Vec3(-20, 0, 0));
 }
 
+TEST_F(Hero, RisesAwayFromEnemiesOrAtHisFirstPlace) {
+    StayAt({12, 0, 0});
+    StayAt({24, 0, 0});
+    AddEnemy(kRat, {28, 0, 0});
+    EXPECT_EQ(DieAndRise(), Vec3(12, 0, 0));
+    AddEnemy(kRat, {6, 0, 0});
+    EXPECT_EQ(DieAndRise(), Vec3(0));
+}
+
 TEST_F(Hero, HisPlaceIsSavedAndNonsenseIsRefused) {
     hero.Teleport({1, 0, 2}, kRight);
     hero.SetHP(15);
@@ -163,4 +179,41 @@ TEST_F(Hero, SaysOneThingAtATimeAndDoesNotRepeatHimself) {
     voice.Clear();
     voice.OnGetDamageFromPoison();
     EXPECT_EQ(new_lines(), 0);
+}
+
+TEST_F(Hero, HisFeetStayWhereHePutsThemInBattle) {
+    struct Case {
+        Key way;
+        bool guards = false, is_tired = false;
+    };
+    for (const Case c :
+         {Case{Key::W}, {Key::S}, {Key::A}, {Key::D, true}, {Key::W, true}, {Key::W, false, true}}) {
+        SCOPED_TRACE(testing::Message() << static_cast<int>(c.way) << c.guards << c.is_tired);
+        const auto step = [&] {
+            bandit.SetPosition(hero.Position() + kForward * 3.f);
+            if (c.is_tired) stats.ReduceStamina(1000, 0);
+            Step(Physics::kStep);
+        };
+        Input::Feed::KeyChanged(Key::K, c.guards);
+        Press(c.way);
+        for (int i = 0; i < 50; ++i) step();
+
+        const SceneObject& foot = *hero.Object().FindNamed("foot_r");
+        std::vector<Vec2> stance;  // where the sole has been since it came down
+        float slide = -1;
+        for (int i = 0; i < 75; ++i) {
+            step();
+            const Vec3 sole = foot.ToWorld({0, -0.09f, 0.11f});
+            if (sole.y > 0.008f) {
+                stance.clear();
+                continue;
+            }
+            // One frame behind, since in its last one the foot is already leaving.
+            if (!stance.empty()) slide = std::max(slide, glm::distance(stance.front(), stance.back()));
+            stance.emplace_back(sole.x, sole.z);
+        }
+        Release(c.way);
+        EXPECT_GE(slide, 0) << "the foot never stood";
+        EXPECT_LT(slide, 0.025f);
+    }
 }

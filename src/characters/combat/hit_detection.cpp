@@ -7,7 +7,6 @@
 #include "characters/character_base.h"
 #include "core/math/directions.h"
 #include "core/math/utils_math.h"
-#include "engine/physics/physics.h"
 #include "rules/game_layer.h"
 
 using namespace engine;
@@ -75,6 +74,15 @@ int HitDetection::CheckShootHits(Vec3 shoot_point, Vec3 direction, float targeti
     }
     sort();
     return num_hits;
+}
+
+std::optional<Physics::Hit> HitDetection::raycast_character(Vec3 origin, Vec3 direction,
+                                                            float distance) const {
+    std::array<Physics::Hit, max_results> buffer;
+    for (const Physics::Hit& hit :
+         Physics::RayAll(origin, direction, distance, buffer, {GameLayer::Player, GameLayer::Enemy}))
+        if (hit.object != &owner.Object()) return hit;
+    return {};
 }
 
 CharacterBase* HitDetection::GetHitTarget(int num) const {

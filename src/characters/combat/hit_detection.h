@@ -2,15 +2,13 @@
 
 #include <array>
 #include <cstdint>
+#include <optional>
 
 #include "core/engine_types.h"
-#include "engine/scene/layers.h"
+#include "engine/physics/physics.h"
 #include "engine/scene/ref.h"
 
 class CharacterBase;
-namespace engine {
-class Collider;
-}
 
 /// Finds whom a fighter's blow reaches, and whom he sees. His attack target comes first, then the others by
 /// distance. Each search forgets the last one's finds. Angles are degrees.
@@ -27,6 +25,9 @@ public:
     /// Ahead, up to `targeting_angle` to each side, and not hidden behind anything.
     int CheckShootHits(Vec3 shoot_point, Vec3 direction, float targeting_angle, float height, float range,
                        engine::LayerMask hit_mask, bool only_target);
+
+    /// The nearest hit on another fighter along a ray. It leaves the finds alone.
+    std::optional<engine::Physics::Hit> raycast_character(Vec3 origin, Vec3 direction, float distance) const;
 
     int NumHits() const { return num_hits; }
     CharacterBase* GetHitTarget(int num) const;
