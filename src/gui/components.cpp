@@ -7,11 +7,10 @@
 #include "gui/hud/components.h"
 #include "gui/input/components.h"
 #include "gui/map/gui_map_level.h"
-#include "gui/scene_entry.h"
 #include "gui/widgets/components.h"
 
 void AddGuiComponents(engine::ComponentList& list) {
-    list.Add<GUIStyle, GUIKeyboard, SceneEntry>();
+    list.Add<GUIStyle, GUIKeyboard>();
     list.Add<GUIMapLevel, GUIMapPoint, GUIMapImage>();
     AddWidgetComponents(list);
     AddInputComponents(list);

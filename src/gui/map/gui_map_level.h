@@ -1,7 +1,7 @@
 #pragma once
 
+#include <cstddef>
 #include <cstdint>
-#include <span>
 #include <vector>
 
 #include "gui/map/gui_map_item.h"
@@ -24,7 +24,8 @@ public:
     }
     GUIMapPoint* MapPoint() const { return mapPoint; }
     /// In the order in which they appear.
-    std::span<const engine::Ref<GUIMapItem>> MapItems() const { return mapItems; }
+    std::size_t NumMapItems() const { return mapItems.size(); }
+    GUIMapItem* GetMapItem(std::size_t index) const { return mapItems.at(index); }
     GameEvent::Event<GUIMapLevel*>& EventClick() { return event_click; }
 
     void Describe(engine::Fields& fields) override;

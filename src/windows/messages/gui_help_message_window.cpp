@@ -1,13 +1,15 @@
 #include "windows/messages/gui_help_message_window.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/interface/interface.h"
 #include "gui/widgets/gui_parts.h"
 
 namespace {
 
-constexpr float kGap = 24;  // units between the bubble and its control, or the edge of the screen
+constexpr float kGap = 28;     // units between the bubble and its control, or the edge of the screen
+constexpr float kCorner = 30;  // units at its corners that are too round for the tip
 
 Vec2 middle_of(const engine::Rect& rect) {
     return {rect.x + rect.width / 2, rect.y + rect.height / 2};
@@ -27,6 +29,7 @@ Vec2 place_beside(const engine::Rect& control, Vec2 half_bubble, Vec2 screen) {
 void GUIHelpMessageWindow::Describe(engine::Fields& fields) {
     GUIWindow::Describe(fields);
     fields("windowRect", windowRect);
+    fields.Optional("tip", tip);
     fields("background", background);
     fields("blockingCanvasRect", blockingCanvasRect);
     fields("blockingCanvasGroup", blockingCanvasGroup);
@@ -92,6 +95,7 @@ void GUIHelpMessageWindow::follow_target() {
     if (glm::distance(now, followed) < 2) return;
     followed = now;
     place_bubble();
+    place_tip();
     cut_hole();
 }
 
@@ -105,6 +109,23 @@ void GUIHelpMessageWindow::place_bubble() {
     else if (target.CutoutRect)
         place = place_beside(target.CutoutRect->ScreenRect(), half, screen);
     windowRect->Object().SetPosition(Vec3(glm::max(half, glm::min(place, screen - half)), 0));
+}
+
+void GUIHelpMessageWindow::place_tip() {
+    GUIParts::SetActive(tip, false);
+    if (!tip || !windowRect || !target.CutoutRect) return;
+    const float scale = Object().Scale().x;
+    const Vec2 middle = windowRect->Object().Position(), half = windowRect->Size() / 2.f * scale;
+    const Vec2 way = middle_of(target.CutoutRect->ScreenRect()) - middle;
+    const int axis = std::abs(way.y) > half.y ? 1 : 0;  // along which the control lies beyond the bubble
+    if (std::abs(way[axis]) <= half[axis]) return;
+
+    const Vec2 straight_edge = glm::max(half - kCorner * scale, Vec2(0));
+    Vec2 place = glm::clamp(way, -straight_edge, straight_edge);
+    place[axis] = std::copysign(half[axis], way[axis]);
+    const float turn = axis == 1 ? (way.y < 0 ? 0.f : 180.f) : std::copysign(90.f, way.x);
+    tip->SetPose(Vec3(middle + place, 0), glm::angleAxis(glm::radians(turn), engine::kForward));
+    tip->SetActive(true);
 }
 
 void GUIHelpMessageWindow::cut_hole() {

@@ -32,11 +32,13 @@ private:
     /// Bubble and hole follow their control, also when the screen changes its size.
     void follow_target();
     void place_bubble();
+    void place_tip();
     void cut_hole();
     void block_everything();
     void block_around(const engine::Rect& pixels);
 
     engine::Ref<engine::Rectangle> windowRect;  // the bubble
+    engine::Ref<engine::SceneObject> tip;       // points from it to the control; drawn pointing down
     engine::Ref<engine::Image> background;
     engine::Ref<engine::Rectangle> blockingCanvasRect;
     engine::Ref<engine::CanvasGroup> blockingCanvasGroup;

@@ -102,7 +102,8 @@ void GUITownGateWindow::reveal_new_points() {
         entry->UpdateAttentionMarkState();
         if (entry->LevelState() != MapLevel::State::NeedShow) continue;
         entry->Show();
-        for (GUIMapItem* item : entry->MapItems()) {
+        for (std::size_t i = 0; i < entry->NumMapItems(); ++i) {
+            GUIMapItem* item = entry->GetMapItem(i);
             if (!item || !item->ShowAnimanion()) continue;
             if (!item->UsePreviousItemDelay()) delay += itemsShowDelay;
             show_animation.AddAnimation(*item->ShowAnimanion(), AnimationContainer::PlayMode::Forward,

@@ -7,6 +7,7 @@
 #include "game/save/game_lock.h"
 #include "game/save/save_blocks.h"
 #include "gui/widgets/gui_parts.h"
+#include "gui/widgets/slots/gui_iap_store_currency_slot.h"
 #include "items/inventory/potion_slot_manager.h"
 #include "rules/game_flow.h"
 #include "rules/game_state.h"
@@ -44,6 +45,11 @@ void TownGUI::ShowBuildingWindow(BuildingType building) {
     ShowMessage("function_unavailable", true);
 }
 
+void TownGUI::InitiateIAPPurchase(IAP::IAPProduct product) {
+    ShowMessage(product == IAP::IAPProduct::Unknown ? "something_went_wrong" : "iap.error.no_init_message",
+                "ok_button");
+}
+
 void TownGUI::Describe(engine::Fields& fields) {
     GameGUIBase::Describe(fields);
     fields("townCamera", townCamera);
@@ -65,6 +71,7 @@ void TownGUI::Created() {
     pulseAnimation.SetLooped(true);
     pulseAnimation.Play();
     TownCamera::EventBuildingClicked().Connect(connections, ShowBuildingWindow);
+    GUIIAPStoreCurrencySlot::EventPurchaseWanted().Connect(connections, InitiateIAPPurchase);
     engine::App::SentToBackground().Connect(connections, [](bool in_background) {
         if (in_background) save_player();
     });

@@ -7,6 +7,7 @@
 #include "gui/cameras/town_camera.h"
 #include "gui/front/game_gui_base.h"
 #include "gui/widgets/gui_attention_mark.h"
+#include "services/iap.h"
 #include "windows/town/gui_town_gate_window.h"
 
 /// The town's front: purse, inventory and menu, the question whether to go on with a saved run, and the world
@@ -15,6 +16,7 @@
 class TownGUI : public GameGUIBase {
 public:
     static void ShowBuildingWindow(BuildingType building);
+    static void InitiateIAPPurchase(IAP::IAPProduct product);
 
     /// The world map counts too.
     bool IsSomeWindowShown() const override {
