@@ -1,9 +1,6 @@
 #pragma once
 
-#include <gtest/gtest.h>
-
 #include "ai/ai_manager.h"
-#include "ai/controllers/ai_base.h"
 #include "characters/effects/effect_data_list.h"
 #include "characters/player.h"
 #include "characters/stats/character_stats.h"
@@ -11,12 +8,10 @@
 #include "items/objects/item.h"
 #include "rules/game_layer.h"
 #include "support/enemies.h"
-#include "support/started_game.h"
+#include "support/game_test.h"
 
-/// A hero who can't die, in the middle of a bare floor. No test may leave an error in the log.
-struct Enemies : testing::Test, StartedGame {
-    using StartedGame::Run;
-
+/// A hero who can't die, in the middle of a bare floor.
+struct Enemies : GameTest {
     static constexpr Vec3 kSouth{0, 0, -1};
 
     Enemies() : hero((AddFloor(), AddHero())) {
@@ -24,7 +19,6 @@ struct Enemies : testing::Test, StartedGame {
         hero.GetEvent(CharacterCallback::HitRecieve).Connect([this] { ++hits_taken; });
         hero.Stats().SetParameter(CharacterParameterType::Dodge, 0.0f);
     }
-    ~Enemies() override { EXPECT_EQ(Errors(), ""); }
 
     /// With its mind, so many metres north of the hero. It faces him.
     static CharacterBase& Spawn(std::uint16_t info_id, float distance) {

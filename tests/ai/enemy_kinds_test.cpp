@@ -1,11 +1,14 @@
 #include "ai/enemies.h"
 #include "ai/enemies/fly_beast_ai.h"
+#include "ai/enemies/human_ai.h"
 #include "ai/enemies/rat_ai.h"
 #include "core/save/binary_unit.h"
 #include "engine/animation/animator.h"
 #include "engine/drawing/shape.h"
+#include "game/documents.h"
 #include "levels/level.h"
 #include "levels/levels_statistics.h"
+#include "rules/balance/game_variables.h"
 
 namespace {
 
@@ -135,6 +138,21 @@ TEST_F(Enemies, AHellDogBitesAtAirWhenTheHeroStepsAside) {
     }
     EXPECT_EQ(hits_taken, 0);
     EXPECT_LT(dog.CurrentDirection().z, -0.99f);
+}
+
+TEST_F(Enemies, ABanditsGuardHoldsOnlyByChance) {
+    HumanAI& bandit = AddBandit({0, 0, 1.2f});
+    bandit.BattleMode(Vec3(0), kSouth, MovementMode::Walk);
+    bandit.StartBlock();
+    ASSERT_TRUE(RunUntil([&] { return bandit.IsBlocking(); }, 1));
+    for (const int chance : {1, 0}) {
+        GameVariables::Load(ParseDocument("<GameVariables><AI><BlockChance>" + std::to_string(chance) +
+                                          "</BlockChance></AI></GameVariables>"));
+        Damage blow;
+        blow.damage = 10;
+        bandit.AddBeforeHitEffects(&hero, blow);
+        EXPECT_EQ(blow.IsHitBlocked, chance == 1);
+    }
 }
 
 TEST_F(Enemies, ABeastThatLeavesItsStanceStopsWalking) {

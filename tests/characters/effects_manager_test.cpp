@@ -1,6 +1,8 @@
 #include "characters/effects/multi_effect.h"
 #include "characters/hero_numbers.h"
 #include "characters/stats/enemy_stats.h"
+#include "engine/scene/scene.h"
+#include "support/dummy.h"
 
 namespace {
 
@@ -170,6 +172,33 @@ TEST_F(HeroEffects, CorruptedArmourKeepsItsStepsWhileTheHitsKeepComing) {
     }
     Pass(enemy.effects, 2);
     EXPECT_EQ(resistance(), 0);
+}
+
+TEST_F(HeroEffects, ABonusAfterABlockNeedsTheRightGuard) {
+    struct Blocker : Dummy {
+        using Dummy::successBlockEffect;
+    };
+    Blocker& figure = engine::Scene::Create("Figure").Add<Blocker>();
+    stats.SetOwner(&figure);
+    const auto bonus = [&] {
+        figure.ClearAfterBlockEffect();
+        effects.ApplyAfterBlockEffects();
+        return figure.successBlockEffect.FirstAttackAdditionalDamage;
+    };
+    LoadItems();
+    inventory.AddClothes(NewItem(1100));
+    EffectDataList skill;
+    skill.AddEffect(LiveEffect("type='AfterBlockEffect' weapon='Sword' first_attack_damage='0.1'",
+                               EffectSource::Skill, 3));
+    effects.AddEffects(skill, Recalculate);
+    EXPECT_FLOAT_EQ(bonus(), 0.3f);
+
+    inventory.AddClothes(NewItem(502));
+    EXPECT_EQ(bonus(), 0);
+    inventory.SetShieldPosition(ShieldPosition::OnBack);
+    EXPECT_FLOAT_EQ(bonus(), 0.3f);
+    effects.RemoveEffects(skill, Recalculate);
+    EXPECT_EQ(bonus(), 0);
 }
 
 TEST(EnemyEffects, ThoseOfItsDefinitionActOnItselfOrWaitForItsHits) {

@@ -1,16 +1,14 @@
 #include "characters/hero_numbers.h"
 #include "characters/player.h"
 #include "items/potion_info.h"
-#include "support/started_game.h"
+#include "support/game_test.h"
 
 namespace {
 
 using enum CharacterEffectsManager::RecalculateMode;
 
 /// Effects on a hero who has his figure. Their time is passed by hand.
-struct Wounds : testing::Test, StartedGame {
-    using StartedGame::Run;
-
+struct Wounds : GameTest {
     Wounds() : hero((AddFloor(), AddHero())) {}
 
     std::uint64_t Lost() const { return hero.MaxHP() - hero.HP(); }
