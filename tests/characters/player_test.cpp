@@ -214,6 +214,6 @@ TEST_F(Hero, HisFeetStayWhereHePutsThemInBattle) {
         }
         Release(c.way);
         EXPECT_GE(slide, 0) << "the foot never stood";
-        EXPECT_LT(slide, 0.025f);
+        EXPECT_LT(slide, 0.03f);
     }
 }

@@ -25,6 +25,7 @@ using GameRandom::Main;
 namespace {
 
 constexpr float kStanceDistance = 3;  // from here on he is in battle
+constexpr float kOpening = 0.6f;      // seconds for which his guard is down before he comes again
 constexpr int kLentPotions = 3;
 
 /// Counts how long he has been dead; true when that is enough.
@@ -52,6 +53,12 @@ void SparringMind::SetOpponent(CharacterBase& fighter) {
 
 void SparringMind::Created() {
     self = Object().Find<HumanAI>();
+    // Half of his wounds make him forget his guard, so that a whole combo can land.
+    self->GetEvent(CharacterCallback::HitRecieve).Connect(connections, [this] {
+        if (self->IsBlocking() || self->IsAutoMoving() || !GameRandom::CheckChance(0.5f, Main)) return;
+        step = Step::Rest;
+        rest_left = kOpening;
+    });
 }
 
 void SparringMind::Update() {
@@ -118,15 +125,14 @@ void SparringMind::strike() {
 
 void SparringMind::rest() {
     rest_left -= Clock::Delta();
-    // His guard sinks a moment before he comes again: that is the opening.
-    if (rest_left > 0.6f)
+    if (rest_left > kOpening)
         self->StartBlock();
     else
         self->EndBlock();
     const bool gives_ground = rest_left > 1.4f && distance() < self->MaxAttackDistance();
     self->BattleMode(gives_ground ? UtilsMath::Turned(-self->CurrentDirection(), side) : Vec3(0),
                      MovementMode::Walk);
-    if (rest_left <= 0) step = Step::WalkUp;
+    if (rest_left <= 0 && !self->IsAttackInProgress()) step = Step::WalkUp;
 }
 
 float SparringMind::distance() const {
