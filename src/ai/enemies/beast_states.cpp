@@ -38,12 +38,12 @@ bool BeastStanceState::can_act() const {
     return animator && beast.IsCollisionActive();
 }
 
-void BeastStanceState::show_steps() const {
+void BeastStanceState::show_steps() {
     const bool is_moving = beast.IsMoving();
     set(AnimVars::Move, is_moving);
     set(AnimVars::Idle, !is_moving);
     if (!is_moving) return;
-    set(AnimVars::Speed, std::abs(beast.Speed()));
+    show_speed_and_way();
     set(AnimVars::MoveSpeedMultiplier, std::abs(beast.AnimationMoveSpeedMultiplier()));
     set(AnimVars::MoveMode, beast.MoveMode() == MovementMode::Run);
 }

@@ -28,7 +28,7 @@ public:
 
 protected:
     bool can_act() const;
-    void show_steps() const;
+    void show_steps();
     void flinch(HitType hit_type) const;
 
     BeastAI& beast;

@@ -5,6 +5,7 @@
 #include "characters/character_base.h"
 #include "characters/states/anim_vars.h"
 #include "core/math/directions.h"
+#include "core/math/utils_math.h"
 
 namespace {
 
@@ -100,6 +101,18 @@ void CharacterBattleState::begin_turn() {
     is_last_turning = true;
     is_turning_left = UtilsMath::SignedAngle(character.CurrentDirection(), targetBodyDirection) < 0;
     set(AnimVars::Rotation, turn_step());
+}
+
+void CharacterBattleState::show_speed_and_way() {
+    constexpr float kChangeAnimSpeed = 0.1f;  // by which the direction of his steps changes in a frame
+    const float angle = UtilsMath::SignedAngle(character.CurrentDirection(), character.MoveDirection());
+    const bool goes_ahead = std::abs(angle) < 90;
+    const float right = (goes_ahead ? angle : std::copysign(180.f, angle) - angle) / 90;
+    current_move_forward = UtilsMath::Move(current_move_forward, goes_ahead ? 1.f : -1.f, kChangeAnimSpeed);
+    current_move_right = UtilsMath::Move(current_move_right, right, kChangeAnimSpeed);
+    set(AnimVars::MoveForward, current_move_forward);
+    set(AnimVars::MoveRight, current_move_right);
+    set(AnimVars::Speed, std::abs(character.Speed()));
 }
 
 void CharacterBattleState::begin_attack() {

@@ -36,6 +36,8 @@ protected:
     void rotateBody(Vec3 direction);
     /// His feet set out for `targetBodyDirection` without waiting for the trunk.
     void begin_turn();
+    /// One frame of telling the animator how fast he goes, and where to while he looks ahead.
+    void show_speed_and_way();
 
     engine::Ref<engine::SceneObject> rotate_bone;
     Vec3 targetBodyDirection = engine::kForward, attackDirection = engine::kForward;
@@ -49,4 +51,5 @@ private:
     float turn_step() const;
 
     bool is_turning_left = false, is_last_turning = false;
+    float current_move_forward = 0, current_move_right = 0;
 };

@@ -1,7 +1,5 @@
 #include "characters/states/human_battle_state.h"
 
-#include <cmath>
-
 #include "characters/human.h"
 #include "characters/states/anim_vars.h"
 #include "characters/states/character_layer_animator_controller.h"
@@ -15,7 +13,6 @@ using namespace UtilsMath;
 namespace {
 
 constexpr float kPowerMinHoldTime = 0.3f;
-constexpr float kChangeAnimSpeed = 0.1f;  // by which the direction of his steps changes in a frame
 
 }  // namespace
 
@@ -86,7 +83,7 @@ void HumanBattleState::Update() {
     }
 
     turn();
-    if (human.IsMoving()) show_steps();
+    if (human.IsMoving()) show_speed_and_way();
     show_stance();
     show_guard();
 
@@ -207,17 +204,6 @@ void HumanBattleState::show_stance() const {
     set(AnimVars::Move, human.IsMoving());
     set(AnimVars::Idle, !human.IsMoving());
     set(AnimVars::IsShieldInHand, human.IsShieldInHand());
-}
-
-void HumanBattleState::show_steps() {
-    const float angle = SignedAngle(human.CurrentDirection(), human.MoveDirection());
-    const bool goes_ahead = std::abs(angle) < 90;
-    const float right = (goes_ahead ? angle : std::copysign(180.f, angle) - angle) / 90;
-    current_move_forward = Move(current_move_forward, goes_ahead ? 1.f : -1.f, kChangeAnimSpeed);
-    current_move_right = Move(current_move_right, right, kChangeAnimSpeed);
-    set(AnimVars::MoveForward, current_move_forward);
-    set(AnimVars::MoveRight, current_move_right);
-    set(AnimVars::Speed, std::abs(human.Speed()));
 }
 
 void HumanBattleState::show_guard() {

@@ -40,7 +40,6 @@ private:
     void turn();
     void show_attack_speeds() const;
     void show_stance() const;
-    void show_steps();
     void show_guard();
 
     Human& human;
@@ -50,5 +49,4 @@ private:
     bool is_fast_attack = true;
     bool is_attack_after_turn = false;
     float block_break_timer = block_break_time;
-    float current_move_forward = 0, current_move_right = 0;
 };

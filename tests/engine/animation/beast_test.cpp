@@ -122,16 +122,23 @@ TEST_F(BeastAnimator, APawOnTheGroundDoesNotSlide) {
         {"Spider", "shin1_r", {0.18f, -0.68f, 0.27f}}, {"SpiderBoss", "shin3_l", {-0.36f, -0.67f, -0.14f}},
         {"HellDog", "hand_r", {0, -0.06f, 0.07f}},     {"HellDog", "foot_l", {0, -0.2f, 0.09f}},
         {"Demon", "foot_r", {0.01f, -0.38f, 0.24f}},   {"DemonMinion", "foot_r", {0.005f, -0.14f, 0.13f}}};
+    struct Way {
+        float forward, right;
+        bool runs = false;
+    };
     for (const Case& c : cases)
-        for (const bool runs : {false, true}) {
-            SCOPED_TRACE(testing::Message() << c.kind << ' ' << c.joint << (runs ? " running" : " walking"));
+        for (const Way& way : {Way{1, 0}, {-1, 0}, {0, 1}, {0, -1}, {1, 0, true}}) {
+            SCOPED_TRACE(testing::Message() << c.kind << ' ' << c.joint << " to " << way.right << ' '
+                                            << way.forward << (way.runs ? " running" : ""));
             Show(c.kind);
             animator->Set("Move", true);
-            animator->Set("MoveMode", runs);
+            animator->Set("MoveMode", way.runs);
+            animator->Set("MoveForward", way.forward);
+            animator->Set("MoveRight", way.right);
             Run(1);
-            const float size = figure->LocalScale().z, speed = runs ? c.run_speed : 0.8f;
-            EXPECT_LT(SlideOf(c.joint, c.toes, 0.005f * size, {0, 0, speed}, 120 * speed / 0.8f),
-                      0.03f * size);
+            const float size = figure->LocalScale().z, speed = way.runs ? c.run_speed : 0.8f;
+            const Vec3 velocity = Vec3(way.right, 0, way.forward) * speed;
+            EXPECT_LT(SlideOf(c.joint, c.toes, 0.005f * size, velocity, 150 * speed), 0.03f * size);
         }
 }
 
