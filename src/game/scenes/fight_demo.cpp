@@ -35,7 +35,8 @@ bool is_due_to_rise(const CharacterBase& fighter, float& dead_time) {
 }
 
 void show_over(const CharacterBase& fighter, const std::string& more, const Color& color) {
-    if (fighter.IsDead()) return;
+    // Each message stays for three frames.
+    if (fighter.IsDead() || Clock::FrameCount() % 3 != 0) return;
     Visualizer::Message3D(ShownMotion::PositionOf(fighter.Object()) + kUp * 2.05f,
                           std::to_string(fighter.HP()) + more, color);
 }
