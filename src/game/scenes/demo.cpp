@@ -6,6 +6,7 @@
 #include "engine/interface/control.h"
 #include "engine/scene/clock.h"
 #include "engine/templates/component_list.h"
+#include "game/scenes/enemies_demo.h"
 #include "game/scenes/fight_demo.h"
 #include "game/start/game_system_data.h"
 #include "items/dressing/appearance.h"
@@ -110,5 +111,5 @@ void Mannequin::Update() {
 }
 
 void AddDemoComponents(ComponentList& list) {
-    list.Add<Stroller, WindowOpener, Mannequin, FightDemo, SparringMind>();
+    list.Add<Stroller, WindowOpener, Mannequin, FightDemo, SparringMind, EnemiesDemo>();
 }

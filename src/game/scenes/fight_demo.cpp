@@ -14,7 +14,6 @@
 #include "engine/scene/clock.h"
 #include "engine/templates/fields.h"
 #include "game/save/save_blocks.h"
-#include "items/items_manager.h"
 #include "items/potion_info.h"
 #include "levels/level.h"
 #include "rules/game_state.h"
@@ -26,7 +25,6 @@ namespace {
 
 constexpr float kStanceDistance = 3;  // from here on he is in battle
 constexpr float kOpening = 0.6f;      // seconds for which his guard is down before he comes again
-constexpr int kLentPotions = 3;
 
 /// Counts how long he has been dead; true when that is enough.
 bool is_due_to_rise(const CharacterBase& fighter, float& dead_time) {
@@ -39,11 +37,6 @@ void show_over(const CharacterBase& fighter, const std::string& more, const Colo
     if (fighter.IsDead() || Clock::FrameCount() % 3 != 0) return;
     Visualizer::Message3D(ShownMotion::PositionOf(fighter.Object()) + kUp * 2.05f,
                           std::to_string(fighter.HP()) + more, color);
-}
-
-std::shared_ptr<ItemData> plain_item(std::uint16_t id) {
-    const ItemInfo* const info = ItemsManager::GetInfo(id);
-    return info ? info->CreateData(info->Level().Min, ItemQuality::Common) : nullptr;
 }
 
 }  // namespace
@@ -144,8 +137,7 @@ void FightDemo::Describe(Fields& fields) {
     fields("opponent", opponent);
     fields("opponentPlace", opponentPlace);
     fields("ground", ground);
-    fields("wears", wears);
-    fields("potions", potions);
+    lent.Describe(fields);
 }
 
 void FightDemo::Created() {
@@ -171,11 +163,7 @@ void FightDemo::Update() {
 
 void FightDemo::begin() {
     ground->Build();
-    GamePlayer& hero = PlayerProfile::GamePlayer();
-    hero.ClearState();
-    for (const std::uint16_t id : wears)
-        if (const auto item = plain_item(id)) hero.PlayerInventory().AddClothes(item);
-    lend_potions();
+    lent.Lend();
 
     SceneObject& figure = Instantiate(*opponent);
     bandit = figure.Find<HumanAI>();
@@ -191,25 +179,19 @@ void FightDemo::dress_bandit() {
     bandit->AddInventoryList("bandit", {1, 1});
 }
 
-void FightDemo::lend_potions() const {
-    HumanInventory& bag = PlayerProfile::GamePlayer().PlayerInventory();
-    for (const std::uint16_t id : potions)
-        if (!bag.GetItem(id, 0)) bag.AddInventoryItems(plain_item(id), kLentPotions);
-}
-
 void FightDemo::drink() const {
     GamePlayer& hero = PlayerProfile::GamePlayer();
-    for (std::size_t i = 0; i < potions.size(); ++i) {
+    for (std::size_t i = 0; i < lent.potions.size(); ++i) {
         if (!Input::WentDown(static_cast<Key>(static_cast<std::size_t>(Key::Digit1) + i))) continue;
         if (const auto potion =
-                std::dynamic_pointer_cast<PotionData>(hero.PlayerInventory().TakeItem(potions[i], 0)))
+                std::dynamic_pointer_cast<PotionData>(hero.PlayerInventory().TakeItem(lent.potions[i], 0)))
             potion->Use(hero);
     }
 }
 
 void FightDemo::revive_hero() const {
     PlayerProfile::GamePlayer().Resurrect();
-    lend_potions();
+    lent.RefillPotions();
 }
 
 void FightDemo::revive_bandit() {

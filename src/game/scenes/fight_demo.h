@@ -1,10 +1,8 @@
 #pragma once
 
-#include <cstdint>
-#include <vector>
-
 #include "engine/scene/component.h"
 #include "engine/templates/template.h"
+#include "game/scenes/lent_things.h"
 
 class CharacterBase;
 class HumanAI;
@@ -52,7 +50,6 @@ public:
 private:
     void begin();
     void dress_bandit();
-    void lend_potions() const;
     void drink() const;
     void revive_hero() const;
     void revive_bandit();
@@ -60,7 +57,7 @@ private:
     engine::Asset<engine::Template> opponent;
     engine::Ref<engine::SceneObject> opponentPlace;
     engine::Ref<engine::GroundSurface> ground;
-    std::vector<std::uint16_t> wears, potions;  // ids of items
+    LentThings lent;
 
     engine::Ref<HumanAI> bandit;
     float hero_dead_time = 0, bandit_dead_time = 0;
