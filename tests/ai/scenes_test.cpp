@@ -4,6 +4,7 @@
 
 #include "ai/ai_manager.h"
 #include "ai/controllers/ai_base.h"
+#include "characters/game_player.h"
 #include "characters/player.h"
 #include "core/math/game_random.h"
 #include "game/scenes/enemies_demo.h"
@@ -23,6 +24,7 @@ struct EnemyScenes : testing::Test {
                 printf("%5.0f %d hp %d\n", player.PlayTime(), kind, (int)Player::Current()->HP());
             });
         });
+        if (getenv("V")) game.on_frame = [this](double) { static int n; auto* h=Player::Current(); if (!h || ++n%15) return; printf("T%.1f hero %.1f %.1f hp%d %s%s%s st%.1f", player.PlayTime(), h->Position().x,h->Position().z,(int)h->HP(),h->IsAttackInProgress()?"A":"",h->IsBlocking()?"B":"",h->IsStunned()?"S":"", PlayerProfile::GamePlayer().PlayerStats().StaminaPercent()); for (auto* e: ScriptedPlayer::LivingEnemies()) printf(" | %s %.1f %.1f %.1f hp%d %s", e->Object().Name().c_str(), e->Position().x,e->Position().y,e->Position().z,(int)e->HP(),e->IsAttackInProgress()?"A":""); puts(""); };
         engine::Scenes::Load(scene);
         game.RunUntil([] { return Level::Instance() && Level::Instance()->State() != Level::LevelState::Loading; }, 5);
         return dynamic_cast<EnemiesDemo&>(*Level::Instance());

@@ -27,6 +27,8 @@ void LentThings::Lend() const {
     GamePlayer& hero = PlayerProfile::GamePlayer();
     hero.ClearState();
     hero.PlayerStats().SetLevel(heroLevel);
+    for (const auto& stat : engine::EnumWords<PlayerStatType>())
+        hero.PlayerStats().IncStat(static_cast<PlayerStatType>(stat.value), heroLevel - 1);
     hero.HPRestore();
     for (const std::uint16_t id : wears)
         if (const auto item = plain_item(id, heroLevel)) hero.PlayerInventory().AddClothes(item);
