@@ -27,8 +27,9 @@ void LentThings::Lend() const {
     GamePlayer& hero = PlayerProfile::GamePlayer();
     hero.ClearState();
     hero.PlayerStats().SetLevel(heroLevel);
-    for (const auto& stat : engine::EnumWords<PlayerStatType>())
-        hero.PlayerStats().IncStat(static_cast<PlayerStatType>(stat.value), heroLevel - 1);
+    using enum PlayerStatType;
+    for (const PlayerStatType stat : {Strength, Constitution, Agility})
+        hero.PlayerStats().IncStat(stat, heroLevel - 1);  // the points of his levels
     hero.HPRestore();
     for (const std::uint16_t id : wears)
         if (const auto item = plain_item(id, heroLevel)) hero.PlayerInventory().AddClothes(item);
