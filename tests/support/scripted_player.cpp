@@ -215,7 +215,7 @@ void ScriptedPlayer::fight(CharacterBase& enemy) {
 
     // Tired blows are weak: he gets his breath back first.
     is_resting = stamina() < (is_resting ? 0.5f : 0.15f);
-    const bool is_in_reach = hero().DistanceToTarget(enemy) < hero().AttackDistance();
+    const bool is_in_reach = gap_to(enemy) + hero().Radius() < hero().AttackDistance();
     const bool guards = std::ranges::any_of(LivingEnemies(), is_about_to_hit) && (is_resting || !hero().IsAttackInProgress());
     const bool strikes = is_in_reach && !is_resting && !guards && play_time >= next_strike_time;
     if (strikes) next_strike_time = play_time + 0.3f;

@@ -35,6 +35,8 @@ void start_pulse(ImageAlphaAnimation& pulse, engine::Image& layer, float max_alp
 void ItemIconManager::SetItem(engine::Image* image, const ItemInfo* item) {
     if (!image) return;
     GUIParts::SetSprite(image, item ? item->Icon() : nullptr);
+    // In the first frames after the data load the icons are still on their way.
+    if (item && !item->Icon() && !item->IconAddress().empty()) load_sprite(image, item->IconAddress());
     const auto* dress = dynamic_cast<const DressItemInfo*>(item);
     const int epic_level = dress ? dress->EpicLevel() : 0;
     auto* icon = image->Object().Find<ItemIcon>();
