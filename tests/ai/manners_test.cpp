@@ -1,0 +1,71 @@
+#include "ai/battlefield.h"
+
+namespace {
+
+using engine::Key;
+
+/// What the shipped trees make of the kinds.
+struct Manners : Battlefield {
+    Manners() { hero.SetGodModeState(true); }
+    ~Manners() override {
+        for (const Key key : {Key::W, Key::LeftShift, Key::J}) Release(key);
+        EXPECT_EQ(Errors(), "");
+    }
+};
+
+TEST_F(Manners, AnIdleOneStrollsAroundItsPost) {
+    const AICharacter& rat = AddEnemy(100, {0, 0, 20});
+    EXPECT_TRUE(RunUntil([&] { return Distance(rat, {0, 0, 20}) > 1; }, 40));
+    EXPECT_FALSE(RunUntil([&] { return Distance(rat, {0, 0, 20}) > 3.3f; }, 40));
+}
+
+TEST_F(Manners, BonesRiseAtFourMetresAndDoNotLieDownAgain) {
+    const AICharacter& bones = AddEnemy(202, {0, 0, 4.5f});
+    Run(3);
+    EXPECT_TRUE(bones.IsHidden());
+    hero.Teleport({0, 0, 1}, engine::kForward);
+    EXPECT_TRUE(RunUntil([&] { return bones.IsAttackInProgress(); }, 8));
+
+    hero.Teleport({0, 0, -20}, engine::kForward);
+    EXPECT_TRUE(RunUntil([&] { return bones.CurrentBehavior() == "idle"; }, 15));
+    EXPECT_LT(Distance(bones, {0, 0, 4.5f}), 0.6f);
+    EXPECT_FALSE(bones.IsHidden());
+}
+
+TEST_F(Manners, ABanditGuardsAgainstBlowsAndTheNoiseBringsHisFriend) {
+    AddWall({0, 0, -2}, {4, 3, 0.4f});
+    const AICharacter& friend_of_his = AddEnemy(300, {0, 0, -5});
+    AICharacter& bandit = AddEnemy(300, {0, 0, 2.5f});
+    bandit.SetGodModeEnabled(true);
+    Run(0.2f);
+    EXPECT_EQ(friend_of_his.CurrentBehavior(), "main");
+
+    int frames = 0, guarded = 0;
+    RunUntil(
+        [&] {
+            ++frames % 20 == 0 ? Press(Key::J) : Release(Key::J);
+            guarded += bandit.CurrentCharacter()->IsBlocking();
+            return false;
+        },
+        15);
+    EXPECT_GT(guarded, 60);
+    EXPECT_LT(Distance(friend_of_his, hero.Position()), 3.5f);
+}
+
+TEST_F(Manners, RatAndHellDogLeapAfterWhoRuns) {
+    for (const std::uint16_t kind : {100, 500}) {
+        hero.Teleport({0, 0, -22}, engine::kForward);
+        AICharacter& hunter = AddEnemy(kind, {0, 0, -27});
+        ASSERT_TRUE(
+            RunUntil([&] { return !hunter.IsHidden() && Distance(hunter, hero.Position()) < 4.5f; }, 5));
+        hero.SetHPPercent(1);
+        Press(Key::W);
+        Press(Key::LeftShift);
+        EXPECT_TRUE(RunUntil([&] { return hero.HPPercent() < 1; }, 15)) << kind;
+        Release(Key::W);
+        hunter.ForceDie();
+        Run(4);
+    }
+}
+
+}  // namespace
