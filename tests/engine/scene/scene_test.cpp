@@ -3,8 +3,8 @@
 #include <functional>
 
 #include "engine/content.h"
-#include "engine/scene/frame.h"
 #include "engine/scene/clock.h"
+#include "engine/scene/frame.h"
 
 using namespace engine;
 
@@ -242,8 +242,9 @@ TEST(Scene, AStepThatGoesWrongOrMeddlesCostsNobodyElseHis) {
     for (const char* name : {"A", "B"}) Scene::Create(name, &row).Add<Meddler>();
     Scene::Create("Door", &row).SetTag("Exit");
     EXPECT_EQ(Scene::FindTagged("Exit"), row.Children()[2]);
+    Frame::Step(0.001f);
+    EXPECT_EQ(content.TakeLog().size(), 2u) << "the null references";
     row.Destroy();
     Frame::Step(0.025f);
     EXPECT_EQ(story, "step step A heard heard B heard ");
-    EXPECT_EQ(content.TakeLog().size(), 2u) << "the null references";
 }
