@@ -124,6 +124,17 @@ TEST_F(SceneToScene, ARetryThatWasAskedTwiceAndRefusedDoesNotComeWithALaterYes) 
     EXPECT_EQ(LevelsStatistics::GetLevelStatistics()->Retries, 1);
 }
 
+TEST_F(SceneToScene, LeavingByTheStartDoorLeadsToTheLootOnlyOnAYes) {
+    Begin(2);
+    for (const std::string_view answer : {"NoButton", "YesButton"}) {
+        EXPECT_FALSE(GameState::IsPaused());
+        GameGUIBase::ShowBackToTownConfirmation();
+        Answer(answer);
+    }
+    EXPECT_TRUE(Windows().levelLootWindow->IsOpen() && GameState::IsPaused());
+    EXPECT_EQ(LevelsStatistics::GetLevelStatistics()->LeavesFromStartDoor, 1);
+}
+
 TEST_F(SceneToScene, TheTownAsksAboutASavedRunAndOnlyANoDropsIt) {
     const std::int32_t seed = Begin(2).GenerationSeed();
     PlayerProfile::SaveGame();

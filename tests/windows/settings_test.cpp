@@ -1,3 +1,4 @@
+#include "engine/interface/layout.h"
 #include "game/save/player_account.h"
 #include "game/start/game_settings.h"
 #include "rules/balance/game_variables.h"
@@ -77,6 +78,30 @@ TEST_F(Settings, TheKeysReachEveryControl) {
     Settle();
     EXPECT_FALSE(GameSettings::ParametersCurrent().ImprovedShadersEnabled);
     EXPECT_FALSE(GameState::IsPaused()) << "the key has opened no building";
+}
+
+TEST_F(Settings, TheKeysScrollAListToWhatTheyChoose) {
+    engine::SceneObject& sample = Place("GUI/Samples/Inventory");
+    sample.FindNamed("Slots")->Find<engine::GridLayout>()->Destroy();
+    sample.FindNamed("Slots")->Add<engine::ColumnLayout>();
+    Step();
+    for (int steps = 0; steps < 14; ++steps) Tap(Key::Tab);  // four tabs, then the slots
+    EXPECT_NEAR(glm::distance(MiddleOf("Keyboard/Frame"), MiddleOf("InventorySample/Slot10")), 0, 1);
+    EXPECT_TRUE(engine::Rectangle::For(*Find("InventorySample/View"))
+                    .ScreenRect()
+                    .Contains(MiddleOf("InventorySample/Slot10")));
+}
+
+TEST_F(Settings, TheChoiceOfAStoreIsReportedBeforeItsWindowCloses) {
+    using enum WindowAction;
+    Reports reports(GameGUIBase::EventChooseStoreWindowAction());
+    for (const std::string button : {"RuStoreButton", "CloseButton"}) {
+        GameGUIBase::ShowChooseStoreWindow();
+        Settle();
+        Click("ChooseStoreWindow/" + button);
+        Settle();
+    }
+    EXPECT_EQ(reports.Take(), (std::vector{Opened, ChooseRuStore, Closed, Opened, Closed}));
 }
 
 TEST_F(Settings, EnterAloneThrowsNothingAway) {

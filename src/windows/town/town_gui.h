@@ -11,8 +11,8 @@
 #include "windows/town/gui_town_gate_window.h"
 
 /// The town's front: purse, inventory and menu, the question whether to go on with a saved run, and the world
-/// map behind the gate. Placeholder: the watchtower leads straight to the arena, and the other buildings have
-/// no windows.
+/// map behind the gate. Placeholder: the watchtower leads straight to the arena, the other buildings have no
+/// windows, and nothing can be bought.
 class TownGUI : public GameGUIBase {
 public:
     static void ShowBuildingWindow(BuildingType building);
