@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <optional>
 #include <sstream>
 
 #include "ai/ai_manager.h"
@@ -58,6 +59,20 @@ float length_of(const engine::GroundPath& path) {
     float length = 0;
     for (std::size_t i = 1; i < path.corners.size(); ++i) length += glm::distance(path.corners[i - 1], path.corners[i]);
     return length;
+}
+
+/// A path touches the corners that it goes round; he leaves some room.
+std::optional<Vec3> next_stop(const engine::GroundPath& path) {
+    using UtilsMath::GetMoveDirectionVector;
+    const std::vector<Vec3>& corners = path.corners;
+    for (std::size_t i = 1; i < corners.size(); ++i) {
+        Vec3 stop = corners[i];
+        if (i + 1 < corners.size())
+            stop += 0.3f * GetMoveDirectionVector(GetMoveDirectionVector(corners[i] - corners[i - 1]) -
+                                                  GetMoveDirectionVector(corners[i + 1] - corners[i]));
+        if (distance_to(stop) > 0.2f) return stop;
+    }
+    return {};
 }
 
 bool is_about_to_hit(const CharacterBase* enemy) {
@@ -185,8 +200,7 @@ void ScriptedPlayer::steer(Vec3 way) {
 
 float ScriptedPlayer::head_for(Vec3 place) {
     const engine::GroundPath path = path_to(place);
-    const auto next = std::ranges::find_if(path.corners, [](Vec3 corner) { return distance_to(corner) > 0.25f; });
-    steer(way_to(next == path.corners.end() ? place : *next));
+    steer(way_to(next_stop(path).value_or(place)));
     return path.corners.empty() ? distance_to(place) : length_of(path);
 }
 

@@ -18,10 +18,15 @@ constexpr std::string_view kLikedControls[] = {"YesButton", "OkButton", "CloseBu
 }  // namespace
 
 void Answer(RunningGame& game) {
-    for (const GUIWindow* window : Scene::FindAll<GUIWindow>()) {
-        if (!window->IsOpen() || !window->IsShown()) continue;
+    auto windows = Scene::FindAll<GUIWindow>();
+    std::erase_if(windows, [](const GUIWindow* window) { return !window->IsOpen() || !window->IsShown(); });
+    for (const GUIWindow* window : windows)
         for (const std::string_view name : kLikedControls)
             if (const SceneObject* control = window->Object().FindNamed(name); control && Click(game, *control)) return;
+    if (windows.empty()) return;
+    for (const bool down : {true, false}) {
+        Input::Feed::KeyChanged(Key::Escape, down);
+        game.Step();
     }
 }
 
