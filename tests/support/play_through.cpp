@@ -67,27 +67,22 @@ bool is_worth_using(const InteractableObject& thing) {
     return thing.IsActive();
 }
 
-/// What he wants to use or to kill, wherever it is.
-std::vector<IInteractable*> things_to_do() {
+/// Wherever they are.
+std::vector<IInteractable*> things_to_use() {
     std::vector<IInteractable*> things;
     for (InteractableObject* thing : FindAll<InteractableObject>())
         if (is_worth_using(*thing)) things.push_back(thing);
     for (Item* item : FindAll<Item>())
         if (item->Data() && item->Data()->IsMarked() && !item->Object().Parent()) things.push_back(item);
-    for (CharacterBase* enemy : ScriptedPlayer::LivingEnemies()) things.push_back(enemy);
     return things;
 }
 
-IInteractable* nearest_of(const std::vector<IInteractable*>& things) {
-    IInteractable* nearest = nullptr;
-    float shortest = 0;
-    for (IInteractable* thing : things) {
-        const float way = ScriptedPlayer::WayLength(thing->Position(), kReach);
-        if (way < 0 || (nearest && way >= shortest)) continue;
-        nearest = thing;
-        shortest = way;
-    }
-    return nearest;
+/// The middle of each.
+std::vector<Vec3> all_rooms() {
+    std::vector<Vec3> rooms;
+    for (const engine::SceneObject* cell : Level::Instance()->Object().Children())
+        if (!cell->Find<AssetsBase>() && cell->FindBelow<AssetsBase>()) rooms.push_back(cell->Position());
+    return rooms;
 }
 
 Vec3 exit_place() {
@@ -129,18 +124,37 @@ public:
 
 private:
     void explore() {
-        while (IInteractable* const thing = nearest_of(things_to_do())) {
-            if (auto* enemy = dynamic_cast<CharacterBase*>(thing))
-                approach(*enemy);
-            else
-                use(*thing);
+        if (!CurrentLevel::IsIntro()) unseen_rooms = all_rooms();
+        while (do_the_nearest_thing()) {
             check_log();
             if (player.PlayTime() > kLongestRun) player.GiveUp("he never gets done");
         }
-        for (IInteractable* const thing : things_to_do())
+        for (IInteractable* const thing : things_to_use())
             player.GiveUp(dynamic_cast<engine::Component&>(*thing).Object().Path() + " is out of reach");
         if (LevelsStatistics::SecretsFound() != Level::Instance()->TotalSecretsCount())
             player.GiveUp("he hasn't found the secret");
+    }
+
+    bool do_the_nearest_thing() {
+        std::function<void()> nearest;
+        float shortest = 0;
+        const auto consider = [&](Vec3 place, std::function<void()> deed) {
+            const float way = ScriptedPlayer::WayLength(place, kReach);
+            if (way < 0 || (nearest && way >= shortest)) return;
+            nearest = std::move(deed);
+            shortest = way;
+        };
+        for (const Vec3 room : unseen_rooms) consider(room, [=, this] { look_into(room); });
+        for (IInteractable* const thing : things_to_use()) consider(thing->Position(), [=, this] { use(*thing); });
+        for (CharacterBase* const enemy : ScriptedPlayer::LivingEnemies()) consider(enemy->Position(), [=, this] { approach(*enemy); });
+        if (nearest) nearest();
+        return nearest != nullptr;
+    }
+
+    void look_into(Vec3 room) {
+        player.WalkTo(room, 2.5f);
+        player.Wait(1);
+        std::erase(unseen_rooms, room);
     }
 
     void approach(CharacterBase& enemy) {
@@ -204,6 +218,7 @@ private:
     RunReport& report;
     ScriptedPlayer player;
     Level::LevelState last_state = Level::LevelState::Loading;
+    std::vector<Vec3> unseen_rooms;
     int frames = 0;
 };
 

@@ -22,7 +22,7 @@ namespace Ground = engine::Ground;
 
 namespace {
 
-constexpr Key kAttack = Key::J, kBlock = Key::K, kUse = Key::E, kRun = Key::LeftShift, kDrink = Key::Digit1;
+constexpr Key kAttack = Key::J, kBlock = Key::K, kUse = Key::E, kDrink = Key::Digit1;
 constexpr int kWalkable = 1;
 constexpr float kPatience = 30;  // seconds
 
@@ -92,7 +92,6 @@ bool ScriptedPlayer::Progress::Note(float value, float now) {
 void ScriptedPlayer::WalkTo(Vec3 place, float reach) {
     for (Progress progress; distance_to(place) > reach; step()) {
         if (fight_attackers()) progress = {};
-        hold(kRun, stamina() > (keys[kRun] ? 0.5f : 0.9f));
         if (!progress.Note(head_for(place), play_time)) {
             std::ostringstream goal;
             goal << "he comes no nearer to " << place.x << ' ' << place.z;
@@ -234,7 +233,6 @@ void ScriptedPlayer::fight(CharacterBase& enemy) {
     const bool strikes = is_in_reach && !is_resting && !guards && play_time >= next_strike_time;
     if (strikes) next_strike_time = play_time + 0.3f;
 
-    hold(kRun, false);
     hold(kBlock, guards);
     hold(kAttack, strikes);
     if (dodge_danger()) return;
