@@ -44,7 +44,7 @@ HumanInventory& inventory() {
 void prepare_hero(std::uint64_t level) {
     PlayerStats& stats = PlayerProfile::GamePlayer().PlayerStats();
     while (stats.Level() < level) stats.AddExperience(stats.NextLevelExperience());
-    for (int i = 0; stats.StatPoints() > 0; ++i) stats.PointToStat(static_cast<PlayerStatType>(i % 4));
+    for (int i = 0; stats.StatPoints() > 0; ++i) stats.PointToStat(i % 2 ? PlayerStatType::Strength : PlayerStatType::Constitution);
 
     using enum ItemSubType;
     for (const ItemSubType sort : {Sword, Shield, Armor, Hat, Pants, Boots, Gloves}) {
@@ -188,6 +188,7 @@ private:
     void leave() {
         if (ScriptedPlayer::WayLength(exit_place(), kReach) < 0) player.GiveUp("the exit is out of reach");
         player.WalkTo(exit_place(), 0.2f);
+        if (CurrentLevel::IsIntro()) Level::Instance()->OnLevelEnd();  // as its lesson does
         player.Wait(5);
         player.GiveUp("the exit doesn't let him go");
     }

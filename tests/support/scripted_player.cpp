@@ -25,6 +25,7 @@ namespace {
 constexpr Key kAttack = Key::J, kBlock = Key::K, kUse = Key::E, kDrink = Key::Digit1;
 constexpr int kWalkable = 1;
 constexpr float kPatience = 30;  // seconds
+constexpr float kLongestGuard = 3;  // after so many seconds without a hit of his own, he takes the risk
 
 Player& hero() {
     return *Player::Instance();
@@ -199,7 +200,16 @@ void ScriptedPlayer::steer(Vec3 way) {
 
 float ScriptedPlayer::head_for(Vec3 place) {
     const engine::GroundPath path = path_to(place);
-    steer(way_to(next_stop(path).value_or(place)));
+    Vec3 way = way_to(next_stop(path).value_or(place));
+    // Caught on a corner, or behind somebody, he steps aside: now to the one side, now to the other.
+    if (distance_to(last_place) > 0.2f || play_time - last_steering_time > 0.1f) {
+        last_place = hero().Position();
+        last_place_time = play_time;
+    } else if (play_time - last_place_time > 1) {
+        way = UtilsMath::RotateVector(way, engine::kUp, std::fmod(play_time, 2.0f) < 1 ? 90.0f : -90.0f);
+    }
+    last_steering_time = play_time;
+    steer(way);
     return path.corners.empty() ? distance_to(place) : length_of(path);
 }
 
@@ -215,6 +225,7 @@ CharacterBase* ScriptedPlayer::nearest_attacker() const {
     for (CharacterBase* const enemy : LivingEnemies()) {
         if (enemy->AttackTarget() != &hero() && enemy != hero().AttackTarget()) continue;
         if (distance_to(enemy->Position()) > 15 || WayLength(enemy->Position(), 1.5f) < 0) continue;
+        if (enemy == hero().AttackTarget()) return enemy;  // his blows go there anyway
         if (!nearest || gap_to(*enemy) < gap_to(*nearest)) nearest = enemy;
     }
     return nearest;
@@ -229,21 +240,20 @@ void ScriptedPlayer::fight(CharacterBase& enemy) {
     // Tired blows are weak: he gets his breath back first.
     is_resting = stamina() < (is_resting ? 0.5f : 0.15f);
     const bool is_in_reach = gap_to(enemy) + hero().Radius() < hero().AttackDistance();
-    const bool guards = std::ranges::any_of(LivingEnemies(), is_about_to_hit) && (is_resting || !hero().IsAttackInProgress());
+    const auto enemies = LivingEnemies();
+    const auto threat = std::ranges::find_if(enemies, is_about_to_hit);
+    const bool guards = threat != enemies.end() && play_time < fight_progress.since + kLongestGuard;
     const bool strikes = is_in_reach && !is_resting && !guards && play_time >= next_strike_time;
     if (strikes) next_strike_time = play_time + 0.3f;
 
-    hold(kBlock, guards);
+    hold(kBlock, guards && !hero().IsAttackInProgress());
     hold(kAttack, strikes);
-    if (dodge_danger()) return;
-    if (is_in_reach || guards)
+    if (guards)
+        steer(-way_to((*threat)->Position()));
+    else if (is_in_reach)
         steer(Vec3(0));
     else
         head_for(enemy.Position());
-}
-
-bool ScriptedPlayer::dodge_danger() {
-    return false;
 }
 
 void ScriptedPlayer::drink_when_low() {

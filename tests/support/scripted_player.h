@@ -71,12 +71,13 @@ private:
     CharacterBase* nearest_attacker() const;
     void fight(CharacterBase& enemy);
     void drink_when_low();
-    bool dodge_danger();
 
     RunningGame& game;
     std::function<void()> answer_window;
     std::map<engine::Key, bool> keys;
     float play_time = 0;
+    Vec3 last_place{0};
+    float last_place_time = 0, last_steering_time = 0;
     float next_drink_time = 0, next_strike_time = 0;
     bool is_resting = false;
     Progress fight_progress;
