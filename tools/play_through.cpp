@@ -17,7 +17,7 @@
 namespace {
 
 constexpr int kWarmUpRuns = 3;
-constexpr double kMostGrowth = 8;  // megabytes for each later run
+constexpr double kMostGrowth = 2;  // megabytes for each later run
 
 std::vector<std::uint16_t> all_levels() {
     std::vector<std::uint16_t> ids;

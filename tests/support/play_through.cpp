@@ -1,5 +1,6 @@
 #include "support/play_through.h"
 
+#include <malloc.h>
 #include <unistd.h>
 
 #include <algorithm>
@@ -92,6 +93,7 @@ Vec3 exit_place() {
 }
 
 double resident_megabytes() {
+    malloc_trim(0);  // what is free, but not yet given back, would hide a leak or feign one
     double total_pages = 0, resident_pages = 0;
     std::ifstream("/proc/self/statm") >> total_pages >> resident_pages;
     return resident_pages * static_cast<double>(sysconf(_SC_PAGESIZE)) / (1 << 20);

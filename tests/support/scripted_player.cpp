@@ -7,10 +7,12 @@
 
 #include "ai/ai_manager.h"
 #include "ai/controllers/ai_base.h"
+#include "ai/enemies/rat_boss/rat_boss_gas_damage_zone.h"
 #include "characters/game_player.h"
 #include "characters/player.h"
 #include "core/math/utils_math.h"
 #include "engine/ground/ground.h"
+#include "engine/physics/collider.h"
 #include "engine/scene/scene.h"
 #include "gui/cameras/game_camera.h"
 #include "gui/input/object_selector.h"
@@ -25,7 +27,14 @@ namespace {
 constexpr Key kAttack = Key::J, kBlock = Key::K, kUse = Key::E, kDrink = Key::Digit1;
 constexpr int kWalkable = 1;
 constexpr float kPatience = 30;  // seconds
+constexpr float kLongestStandstill = 3;
 constexpr float kLongestGuard = 3;  // after so many seconds without a hit of his own, he takes the risk
+
+std::string place_text(Vec3 place) {
+    std::ostringstream text;
+    text << place.x << ' ' << place.z;
+    return text.str();
+}
 
 Player& hero() {
     return *Player::Instance();
@@ -90,14 +99,18 @@ bool ScriptedPlayer::Progress::Note(float value, float now) {
     return now - since < kPatience;
 }
 
+float ScriptedPlayer::Standstill::Seconds(Vec3 position, float now) {
+    if (now - std::exchange(last_asked, now) > 0.1f || glm::distance(position, place) > 0.2f) {
+        place = position;
+        since = now;
+    }
+    return now - since;
+}
+
 void ScriptedPlayer::WalkTo(Vec3 place, float reach) {
     for (Progress progress; distance_to(place) > reach; step()) {
         if (fight_attackers()) progress = {};
-        if (!progress.Note(head_for(place), play_time)) {
-            std::ostringstream goal;
-            goal << "he comes no nearer to " << place.x << ' ' << place.z;
-            GiveUp(goal.str());
-        }
+        if (!progress.Note(head_for(place), play_time)) GiveUp("he comes no nearer to " + place_text(place));
     }
     LetGo();
 }
@@ -161,10 +174,8 @@ void ScriptedPlayer::LetGo() {
 }
 
 void ScriptedPlayer::GiveUp(const std::string& what) const {
-    std::ostringstream text;
-    text << what << " (after " << std::lround(play_time) << " s";
-    if (Player::Instance()) text << ", at " << hero().Position().x << ' ' << hero().Position().z;
-    throw Stuck(text.str() + ")");
+    const std::string where = Player::Instance() ? ", at " + place_text(hero().Position()) : "";
+    throw Stuck(what + " (after " + std::to_string(std::lround(play_time)) + " s" + where + ")");
 }
 
 /// One frame in which he can act, and all before it in which he can't.
@@ -181,6 +192,7 @@ void ScriptedPlayer::step() {
         if (!level) throw LevelOver();
     }
     drink_when_low();
+    watch_chasers();
 }
 
 void ScriptedPlayer::hold(Key key, bool down) {
@@ -202,13 +214,8 @@ float ScriptedPlayer::head_for(Vec3 place) {
     const engine::GroundPath path = path_to(place);
     Vec3 way = way_to(next_stop(path).value_or(place));
     // Caught on a corner, or behind somebody, he steps aside: now to the one side, now to the other.
-    if (distance_to(last_place) > 0.2f || play_time - last_steering_time > 0.1f) {
-        last_place = hero().Position();
-        last_place_time = play_time;
-    } else if (play_time - last_place_time > 1) {
+    if (own_standstill.Seconds(hero().Position(), play_time) > 1)
         way = UtilsMath::RotateVector(way, engine::kUp, std::fmod(play_time, 2.0f) < 1 ? 90.0f : -90.0f);
-    }
-    last_steering_time = play_time;
     steer(way);
     return path.corners.empty() ? distance_to(place) : length_of(path);
 }
@@ -232,10 +239,17 @@ CharacterBase* ScriptedPlayer::nearest_attacker() const {
 }
 
 void ScriptedPlayer::fight(CharacterBase& enemy) {
-    if (opponent != &enemy) fight_progress = {};
+    if (opponent != &enemy) {
+        fight_progress = {};
+        gas_zones.clear();
+        for (const auto* zone : engine::Scene::FindAll<RatBossGasDamageZone>(engine::Inactive::Included))
+            gas_zones.emplace_back(zone->Object().FindBelow<engine::Collider>(engine::Inactive::Included));
+    }
     opponent = enemy;
     if (!fight_progress.Note(static_cast<float>(enemy.HP()), play_time))
         GiveUp("he and " + enemy.Object().Name() + " never get at each other");
+
+    if (flee_from_gas()) return;
 
     // Tired blows are weak: he gets his breath back first.
     is_resting = stamina() < (is_resting ? 0.5f : 0.15f);
@@ -248,16 +262,37 @@ void ScriptedPlayer::fight(CharacterBase& enemy) {
 
     hold(kBlock, guards && !hero().IsAttackInProgress());
     hold(kAttack, strikes);
+    const bool lets_him_come = enemy.IsAutoMoving() && gap_to(enemy) > 2 && play_time < fight_progress.since + 2 * kLongestStandstill;
     if (guards)
         steer(-way_to((*threat)->Position()));
-    else if (is_in_reach)
+    else if (is_in_reach || lets_him_come)
         steer(Vec3(0));
     else
         head_for(enemy.Position());
+}
+
+/// It comes from one long side of the hall at a time; he makes for the other.
+bool ScriptedPlayer::flee_from_gas() {
+    const auto gas = std::ranges::find_if(gas_zones, [](const engine::Collider* zone) {
+        return zone && zone->IsActive() && distance_to(zone->ClosestPointOfBounds(hero().Position())) < 0.5f;
+    });
+    if (gas == gas_zones.end()) return false;
+    hold(kAttack, false);
+    hold(kBlock, false);
+    head_for(hero().Position() + 3.0f * (*gas)->Object().Forward());
+    return true;
 }
 
 void ScriptedPlayer::drink_when_low() {
     const bool drinks = hero().HPPercent() < 0.4 && play_time >= next_drink_time;
     if (drinks) next_drink_time = play_time + 3;
     hold(kDrink, drinks);
+}
+
+void ScriptedPlayer::watch_chasers() {
+    for (const CharacterBase* enemy : LivingEnemies()) {
+        if (enemy->AttackTarget() != &hero() || !enemy->IsAutoMoving() || gap_to(*enemy) < 2) continue;
+        if (chasers[enemy->Object().Id()].Seconds(enemy->Position(), play_time) > kLongestStandstill)
+            GiveUp(enemy->Object().Name() + " chases him and is caught at " + place_text(enemy->Position()));
+    }
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <functional>
 #include <map>
 #include <stdexcept>
@@ -13,6 +14,9 @@
 class CharacterBase;
 class IInteractable;
 class RunningGame;
+namespace engine {
+class Collider;
+}
 
 /// Somebody at the keys. He walks, strikes, blocks and drinks as a careful person would, and touches the game
 /// in no other way. Each operation runs the game until it is done.
@@ -60,6 +64,14 @@ private:
         bool Note(float value, float now);
     };
 
+    /// Watches somebody who wants to walk. A frame in which he isn't asked begins it anew.
+    struct Standstill {
+        Vec3 place{0};
+        float since = 0, last_asked = -1;
+        /// For how long he hasn't got anywhere.
+        float Seconds(Vec3 position, float now);
+    };
+
     void step();
     void hold(engine::Key key, bool down);
     void steer(Vec3 way);
@@ -70,16 +82,20 @@ private:
     bool fight_attackers();
     CharacterBase* nearest_attacker() const;
     void fight(CharacterBase& enemy);
+    /// False when he stands in none.
+    bool flee_from_gas();
     void drink_when_low();
+    void watch_chasers();
 
     RunningGame& game;
     std::function<void()> answer_window;
     std::map<engine::Key, bool> keys;
     float play_time = 0;
-    Vec3 last_place{0};
-    float last_place_time = 0, last_steering_time = 0;
+    Standstill own_standstill;
+    std::map<std::uint64_t, Standstill> chasers;  // by their objects' ids
     float next_drink_time = 0, next_strike_time = 0;
     bool is_resting = false;
+    std::vector<engine::Ref<engine::Collider>> gas_zones;
     Progress fight_progress;
     engine::Ref<CharacterBase> opponent;
 };
