@@ -3,6 +3,7 @@
 
 #include "support/play_through.h"
 
+#include <malloc.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -11,13 +12,15 @@
 #include <vector>
 
 #include "engine/base/numbers.h"
+#include "engine/scene/frame.h"
 #include "game/documents.h"
+#include "game/start/reset_game.h"
 #include "support/running_game.h"
 
 namespace {
 
 constexpr int kWarmUpRuns = 3;
-constexpr double kMostGrowth = 2;  // megabytes for each later run
+constexpr double kMostGrowth = 0.5;  // megabytes for each later run
 
 std::vector<std::uint16_t> all_levels() {
     std::vector<std::uint16_t> ids;
@@ -26,17 +29,30 @@ std::vector<std::uint16_t> all_levels() {
     return ids;
 }
 
+RunReport play(std::uint16_t level_id, int seed) {
+    RunningGame game;
+    return PlayThrough(game, level_id, seed);
+}
+
+/// The megabytes still in use with the game gone. The resident size itself swings by more than a leak would add.
+double size_of_leftovers() {
+    engine::Frame::Reset();
+    ResetGame();
+    const auto heap = mallinfo2();
+    return static_cast<double>(heap.uordblks + heap.hblkhd) / (1 << 20);
+}
+
 bool play_level(std::uint16_t level_id, int seeds) {
     bool has_passed = true;
     double warm_size = 0;
     for (int seed = 1; seed <= seeds; ++seed) {
-        RunningGame game;
-        RunReport report = PlayThrough(game, level_id, seed);
+        RunReport report = play(level_id, seed);
+        const double size = size_of_leftovers();
         if (seed <= kWarmUpRuns) {
-            warm_size = std::max(warm_size, report.resident_size);
-        } else if (report.failure.empty() && report.resident_size > warm_size + kMostGrowth * (seed - kWarmUpRuns)) {
+            warm_size = std::max(warm_size, size);
+        } else if (report.failure.empty() && size > warm_size + kMostGrowth * (seed - kWarmUpRuns)) {
             report.outcome = RunReport::Outcome::Failed;
-            report.failure = "the resident size still grows";
+            report.failure = "the memory in use still grows";
         }
         has_passed &= report.outcome != RunReport::Outcome::Failed;
         std::puts(report.Line().c_str());

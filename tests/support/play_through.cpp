@@ -127,7 +127,7 @@ public:
 private:
     void explore() {
         if (!CurrentLevel::IsIntro()) unseen_rooms = all_rooms();
-        while (do_the_nearest_thing()) {
+        while (do_the_nearest_thing() || has_something_turned_up()) {
             check_log();
             if (player.PlayTime() > kLongestRun) player.GiveUp("he never gets done");
         }
@@ -151,6 +151,12 @@ private:
         for (CharacterBase* const enemy : ScriptedPlayer::LivingEnemies()) consider(enemy->Position(), [=, this] { approach(*enemy); });
         if (nearest) nearest();
         return nearest != nullptr;
+    }
+
+    /// A boss may be in the air just now.
+    bool has_something_turned_up() {
+        player.Wait(3);
+        return do_the_nearest_thing();
     }
 
     void look_into(Vec3 room) {

@@ -59,6 +59,7 @@ float gap_to(const CharacterBase& enemy) {
 }
 
 engine::GroundPath path_to(Vec3 place) {
+    place.y = 0;
     // Things stand in holes of the ground. Of its rim, he wants the side that is turned to him.
     const Vec3 near_side = place - 0.3f * UtilsMath::GetMoveDirectionVector(way_to(place));
     const auto from = Ground::Nearest(hero().Position(), 1, kWalkable), to = Ground::Nearest(near_side, 3, kWalkable);
@@ -292,6 +293,7 @@ void ScriptedPlayer::drink_when_low() {
 void ScriptedPlayer::watch_chasers() {
     for (const CharacterBase* enemy : LivingEnemies()) {
         if (enemy->AttackTarget() != &hero() || !enemy->IsAutoMoving() || gap_to(*enemy) < 2) continue;
+        if (WayLength(enemy->Position(), 0.5f) < 0) continue;  // behind bars
         if (chasers[enemy->Object().Id()].Seconds(enemy->Position(), play_time) > kLongestStandstill)
             GiveUp(enemy->Object().Name() + " chases him and is caught at " + place_text(enemy->Position()));
     }

@@ -25,6 +25,16 @@ constexpr float kMaxStuckTime = 3;
 constexpr float kDestinationEps = 0.2f;
 constexpr float kPreciseDestinationEps = 0.05f;
 constexpr float kPreciseDistance = 0.1f;
+constexpr float kPathClearance = 0.3f;  // that paths keep from walls and furniture
+
+/// A wider body takes the corners of a path further out, or it is caught on them.
+Vec3 roomy_point(const IGamePath& path, int index, float radius) {
+    const Vec3 point = path.GetPoint(index);
+    if (index == 0 || index + 1 >= path.GetNumPoints() || radius <= kPathClearance + 0.01f) return point;
+    const Vec3 in = GetMoveDirectionVector(point - path.GetPoint(index - 1));
+    const Vec3 out = GetMoveDirectionVector(path.GetPoint(index + 1) - point);
+    return point + GetMoveDirectionVector(in - out) * (radius - kPathClearance + kDestinationEps);
+}
 
 }  // namespace
 
@@ -146,7 +156,7 @@ void AutoMovement::follow_path() {
         return start_path();
     }
 
-    const Vec3 way = CorrectGroundPoint(current_path->GetPoint(current_index)) - character.Position();
+    const Vec3 way = CorrectGroundPoint(roomy_point(*current_path, current_index, character.Radius())) - character.Position();
     if (glm::length(way) < kDestinationEps) {
         ++current_index;
     } else {
