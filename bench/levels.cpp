@@ -38,7 +38,7 @@ double TimeOfBuilding(RunningGame& game, Enter enter) {
 void AddEnemies(RunningGame& game, int count, bool are_dead) {
     constexpr std::uint16_t kinds[] = {100, 200, 300};
     for (int i = 0; i < count; ++i) {
-        const Vec3 place = Player::Instance()->Position() + FromEuler({0, 360.0f * i / count, 0}) * kForward * 2.5f;
+        const Vec3 place = Player::Current()->Position() + FromEuler({0, 360.0f * i / count, 0}) * kForward * 2.5f;
         AIManager::CreateCharacterAsync(kinds[i % 3], AIManager::GenerateId(), 1, nullptr, nullptr, [=](LoadResult, AIBase* ai) {
             ai->Teleport(place, kForward, true);
             if (are_dead) ai->ForceDie();
@@ -114,8 +114,8 @@ void DungeonFight(benchmark::State& state) {
         RunningGame game;
         game.SkipLessons();
         game.Enter(kLibrary);
-        Player::Instance()->SetGodModeState(true);
-        Player::Instance()->Teleport({1, 0, 0}, kForward);
+        Player::Current()->SetGodModeState(true);
+        Player::Current()->Teleport({1, 0, 0}, kForward);
         AddEnemies(game, 6, false);
         for (auto _ : state) game.Step();
     }

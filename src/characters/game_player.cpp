@@ -22,7 +22,7 @@ GamePlayer::GamePlayer()
       town_chest(InventoryGUISettings(4, GameVariables::ScriptValues::TownChestNumSlots, false)) {}
 
 Player* GamePlayer::Player() {
-    return ::Player::Instance();
+    return ::Player::Current();
 }
 
 std::uint64_t GamePlayer::HP() const {

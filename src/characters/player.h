@@ -24,7 +24,6 @@ public:
 
     /// Null in the town and in the menus.
     static Player* Current() { return instance; }
-    static Player* Instance() { return Current(); }
     /// When the game is paused: he goes on breathing, unless that would move a fight on.
     static void UpdateAnimatorMode();
 

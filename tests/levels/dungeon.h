@@ -16,7 +16,7 @@ struct Dungeon : testing::Test, RunningGame {
     ~Dungeon() override { EXPECT_EQ(TakeErrors(), std::vector<std::string>{}); }
     using RunningGame::Run;
 
-    static Player& Hero() { return *Player::Instance(); }
+    static Player& Hero() { return *Player::Current(); }
     static GamePlayer* Profile() { return &PlayerProfile::GamePlayer(); }
 
     template <class T>

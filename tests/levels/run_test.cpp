@@ -43,7 +43,7 @@ std::vector<std::vector<std::uint8_t>> ObjectStates() {
 
 std::vector<CharacterBase*> Enemies() {
     auto fighters = engine::Scene::FindAll<CharacterBase>();
-    std::erase(fighters, Player::Instance());
+    std::erase(fighters, Player::Current());
     return fighters;
 }
 
@@ -55,7 +55,8 @@ void KillAll() {
 std::shared_ptr<ItemData> Drop(std::uint16_t id) {
     const auto item = ItemsManager::GetInfo(id)->CreateData(1, ItemQuality::Common);
     item->SetPosition(Dungeon::Hero().Position() + Vec3(0, 0.3f, 2));
-    ItemInfo::CreateItemObjectAsync(item, [](LoadResult, Item* object) { Level::Instance()->AddDroppedItem(*object); });
+    ItemInfo::CreateItemObjectAsync(
+        item, [](LoadResult, Item* object) { Level::Instance()->AddDroppedItem(*object); });
     return item;
 }
 
@@ -83,8 +84,13 @@ TEST_F(Dungeon, ARunGoesOnWhereItWasSavedHoweverOften) {
         const std::uint64_t health = Hero().MaxHP();
         ASSERT_GT(dead, 0);
         EXPECT_EQ(SavedRun().Stream().Length(), 19);
-        for (const auto& [type, length] : {std::pair{Type::Chest, 5}, {Type::Door, 5}, {Type::BreakingWall, 5}, {Type::LevelTrigger, 5},
-                                           {Type::InteractableTrap, 5}, {Type::Shrine, 6}, {Type::AdaptiveAssist, 5}})
+        for (const auto& [type, length] : {std::pair{Type::Chest, 5},
+                                           {Type::Door, 5},
+                                           {Type::BreakingWall, 5},
+                                           {Type::LevelTrigger, 5},
+                                           {Type::InteractableTrap, 5},
+                                           {Type::Shrine, 6},
+                                           {Type::AdaptiveAssist, 5}})
             EXPECT_EQ(SavedRun().FindChildUnit(type)->Stream().Length(), length);
 
         for (int time = 0; time < 2; ++time) {
@@ -211,7 +217,8 @@ TEST_F(Dungeon, TheExecutionerOpensOneCellAtATimeAndHisDeathAll) {
     Visit({30, 0, 5});
     const auto opened = [] {
         std::string cells;
-        for (const auto& cell : First<ExecutionerBossRoomController>().Cells()) cells += cell.IsOpened() ? 'o' : '-';
+        for (const auto& cell : First<ExecutionerBossRoomController>().Cells())
+            cells += cell.IsOpened() ? 'o' : '-';
         return cells;
     };
     LevelEvents::RunLevelAction(LevelTriggerEvents::BossCallMinions);

@@ -50,7 +50,9 @@ void prepare_hero(std::uint64_t level) {
     using enum ItemSubType;
     for (const ItemSubType sort : {Sword, Shield, Armor, Hat, Pants, Boots, Gloves}) {
         ItemQuery query{.SubType = sort, .QualityRange = {}, .Tags = TagBit(ItemTag::Chest)};
-        query.AddType(sort == Sword ? ItemType::Weapon : sort == Shield ? ItemType::Shield : ItemType::Clothes);
+        query.AddType(sort == Sword    ? ItemType::Weapon
+                      : sort == Shield ? ItemType::Shield
+                                       : ItemType::Clothes);
         if (const auto kinds = ItemsManager::GetInfos(query, level); !kinds.empty())
             inventory().AddClothes(kinds.front()->CreateData(level, ItemQuality::Common));
     }
@@ -63,7 +65,8 @@ bool is_worth_using(const InteractableObject& thing) {
     if (const auto* chest = dynamic_cast<const Chest*>(&thing)) return !chest->WasOpened();
     if (const auto* shrine = dynamic_cast<const Shrine*>(&thing)) return !shrine->IsActivated();
     const auto* door = dynamic_cast<const Door*>(&thing);
-    if (door && door->Key() != KeyInfo::KeyType::None && !inventory().GetItem(KeyInfo::GetKeyId(door->Key()), 0))
+    if (door && door->Key() != KeyInfo::KeyType::None &&
+        !inventory().GetItem(KeyInfo::GetKeyId(door->Key()), 0))
         return false;
     return thing.IsActive();
 }
@@ -182,8 +185,8 @@ private:
     void go_on_from_the_file() {
         const auto what_he_has = [] {
             return std::tuple(Level::Instance()->GenerationSeed(), Level::Instance()->DeadEnemyCount(),
-                              Level::Instance()->Experience(), inventory().Gold(), inventory().GetItemsWeight(),
-                              Player::Instance()->MaxHP());
+                              Level::Instance()->Experience(), inventory().Gold(),
+                              inventory().GetItemsWeight(), Player::Current()->MaxHP());
         };
         const auto before = what_he_has();
         check_log();
@@ -208,14 +211,15 @@ private:
     void note_frame(double seconds) {
         const Level* const level = Level::Instance();
         if (!level || level->State() == Level::LevelState::Loading) return;
-        if (level->State() != std::exchange(last_state, level->State()) && last_state == Level::LevelState::Lose)
+        if (level->State() != std::exchange(last_state, level->State()) &&
+            last_state == Level::LevelState::Lose)
             ++report.deaths;
         if (last_state == Level::LevelState::InProgress) {
             ++frames;
             report.mean_frame += (seconds * 1000 - report.mean_frame) / frames;
             report.worst_frame = std::max(report.worst_frame, seconds * 1000);
             report.gold = inventory().NewGold();
-            report.lowest_health = std::min(report.lowest_health, Player::Instance()->HPPercent());
+            report.lowest_health = std::min(report.lowest_health, Player::Current()->HPPercent());
         }
         report.minutes = player.PlayTime() / 60;
         report.kills = LevelsStatistics::Killed();
@@ -239,9 +243,10 @@ std::string RunReport::Heading() {
 
 std::string RunReport::Line() const {
     char line[160];
-    std::snprintf(line, sizeof line, "%5d %4d %-7s %7.1f %6d %5d %7d %5.0f%% %6lu %6lu %5.2f %5.1f %5.0f", level_id, seed,
-                  std::string(engine::EnumText(outcome)).c_str(), static_cast<double>(minutes), deaths, kills, potions,
-                  lowest_health * 100, experience, gold, mean_frame, worst_frame, resident_size);
+    std::snprintf(line, sizeof line, "%5d %4d %-7s %7.1f %6d %5d %7d %5.0f%% %6lu %6lu %5.2f %5.1f %5.0f",
+                  level_id, seed, std::string(engine::EnumText(outcome)).c_str(),
+                  static_cast<double>(minutes), deaths, kills, potions, lowest_health * 100, experience, gold,
+                  mean_frame, worst_frame, resident_size);
     return failure.empty() ? line : line + ("  " + failure);
 }
 
@@ -252,7 +257,8 @@ RunReport PlayThrough(RunningGame& game, std::uint16_t level_id, std::int32_t se
     try {
         GameRandom::SetSeed(seed, GameRandom::Main);
         game.SkipLessons();
-        if (level_id != CurrentLevel::kIntroId) prepare_hero(LevelsManager::GetLevel(level_id)->RecommendedLevel());
+        if (level_id != CurrentLevel::kIntroId)
+            prepare_hero(LevelsManager::GetLevel(level_id)->RecommendedLevel());
         game.Enter(level_id, seed);
         Run(game, report).Play();
     } catch (const std::exception& error) {

@@ -37,7 +37,7 @@ std::string place_text(Vec3 place) {
 }
 
 Player& hero() {
-    return *Player::Instance();
+    return *Player::Current();
 }
 
 float stamina() {
@@ -175,7 +175,7 @@ void ScriptedPlayer::LetGo() {
 }
 
 void ScriptedPlayer::GiveUp(const std::string& what) const {
-    const std::string where = Player::Instance() ? ", at " + place_text(hero().Position()) : "";
+    const std::string where = Player::Current() ? ", at " + place_text(hero().Position()) : "";
     throw Stuck(what + " (after " + std::to_string(std::lround(play_time)) + " s" + where + ")");
 }
 

@@ -27,8 +27,8 @@
 #include "levels/map/levels_manager.h"
 #include "rules/balance/effects_power_coeffs_manager.h"
 #include "rules/game_state.h"
-#include "services/apps_flyer_manager.h"
 #include "services/ads/game_ads.h"
+#include "services/apps_flyer_manager.h"
 #include "services/game_services.h"
 #include "services/iap_store.h"
 #include "services/metrics.h"
@@ -39,8 +39,8 @@
 #include "town/seasons_and_holidays_manager.h"
 #include "town/stores_manager.h"
 #include "town/tutorials/tutorial_manager.h"
-#include "windows/town_pop_ups_manager.h"
 #include "windows/lessons/lessons.h"
+#include "windows/town_pop_ups_manager.h"
 
 namespace GameSystem {
 namespace {
@@ -143,7 +143,7 @@ void OnSceneDestroyed() {
 }
 
 void OnBackground(bool in_background) {
-    const Player* const player = Player::Instance();
+    const Player* const player = Player::Current();
     if (!in_background || !player || player->IsDead()) return;
     GameControls::ResetStatesAndTouches();
     Metrics::SendStackedEvents();

@@ -67,7 +67,8 @@ void ExecutionerBossRoomController::Created() {
     AIManager::EventCharacterCreated().Connect(connections, [this](AIBase* ai) {
         if (ai->InfoId() == bossInfoId) ai_boss = dynamic_cast<AIBossExecutioner*>(ai);
     });
-    LevelEvents::EventLevelAction().Connect(connections, [this](std::string_view name) { on_level_action(name); });
+    LevelEvents::EventLevelAction().Connect(connections,
+                                            [this](std::string_view name) { on_level_action(name); });
 }
 
 void ExecutionerBossRoomController::Update() {
@@ -88,9 +89,11 @@ void ExecutionerBossRoomController::on_level_action(std::string_view name) {
 }
 
 void ExecutionerBossRoomController::open_nearest_cell() {
-    const Player* const player = Player::Instance();
+    const Player* const player = Player::Current();
     if (!player) return;
-    const auto distance = [&](const Cell& cell) { return glm::distance(cell.Position(), player->Position()); };
+    const auto distance = [&](const Cell& cell) {
+        return glm::distance(cell.Position(), player->Position());
+    };
     Cell* nearest = nullptr;
     for (Cell& cell : cells)
         if (!cell.IsOpened() && (!nearest || distance(cell) < distance(*nearest))) nearest = &cell;

@@ -47,7 +47,7 @@ void LevelGenerator::Generate() {
 void LevelGenerator::Generate(std::int32_t seed) {
     random_seed = seed;
     GameRandom::SetSeed(seed, GameRandom::Level);
-    if (Player* const player = Player::Instance()) player->Object().SetActive(false);
+    if (Player* const player = Player::Current()) player->Object().SetActive(false);
     if (GameState::IsDataLoaded()) return lay_out();
     GameState::EventDataLoaded().Connect(data_load_connection, [this] { lay_out(); });
 }
@@ -145,7 +145,7 @@ void LevelGenerator::select_branches() const {
 }
 
 void LevelGenerator::PutPlayerAtStart() const {
-    Player* const player = Player::Instance();
+    Player* const player = Player::Current();
     if (!player) return;
     player->Object().SetActive(true);
     const SceneObject* start = PlayerStartPoint::StartPoint();

@@ -11,7 +11,7 @@ void Chest::StartInteraction(GamePlayer* player) {
 
 void Chest::onFirstOpen(GamePlayer* player) {
     ChestBase::onFirstOpen(player);
-    if (Player* const hero = Player::Instance()) hero->Assist().TryInjectExtraPotion(*this);
+    if (Player* const hero = Player::Current()) hero->Assist().TryInjectExtraPotion(*this);
 
     for (std::int32_t i = 0; i < inventory.GetNumSlots(SlotType::Inventory); ++i) {
         const SlotIdentifier slot{SlotType::Inventory, i};

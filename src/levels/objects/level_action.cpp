@@ -59,6 +59,6 @@ void OnPlayerEvent::Describe(engine::Fields& fields) {
 }
 
 void OnPlayerEvent::Started() {
-    if (Player* const player = Player::Instance())
+    if (Player* const player = Player::Current())
         player->GetEvent(eventType).Connect(connections, [this] { doLevelAction(); });
 }

@@ -43,7 +43,7 @@ void Shrine::Update() {
 }
 
 void Shrine::detect_player() {
-    Player* const player = Player::Instance();
+    Player* const player = Player::Current();
     if (!player) return;
     const Vec3 way = player->Position() - Position();
     if (glm::dot(way, way) > detection_radius) return;

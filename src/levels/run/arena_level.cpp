@@ -28,7 +28,7 @@ void ArenaLevel::Describe(engine::Fields& fields) {
 }
 
 void ArenaLevel::Created() {
-    if (const Player* const player = Player::Instance()) {
+    if (const Player* const player = Player::Current()) {
         player_start_point = player->Position();
         player_start_look = player->CurrentDirection();
     }
@@ -82,7 +82,7 @@ void ArenaLevel::on_start_arena_callback() {
     countdown_connection.DisconnectAll();
     GameGUIBase::ShowHUD();
     GameControls::Enable();
-    if (const Player* const player = Player::Instance())
+    if (const Player* const player = Player::Current())
         AIManager::SetCharactersBehaviorMod("see_player", true, player->Position(), kWholeArena);
 }
 
@@ -102,7 +102,7 @@ void ArenaLevel::PlayerDied() {
 void ArenaLevel::end_fight(LevelState result) {
     is_fight_running = false;
     levelState = result;
-    if (Player* const player = Player::Instance()) player->RemoveLevelEffects();
+    if (Player* const player = Player::Current()) player->RemoveLevelEffects();
     ArenaManager::OnArenaEnd(result);
     GameGUIBase::HideHUD();
     GameControls::Disable();
@@ -118,7 +118,7 @@ void ArenaLevel::Restart() {
     AIManager::DestroyAllAIs();
     ReleaseDroppedItems();
     loadPlayer();
-    if (Player* const player = Player::Instance()) {
+    if (Player* const player = Player::Current()) {
         player->Idle(true);
         player->SetCollisionEnabled(true);
         player->Teleport(player_start_point, player_start_look);

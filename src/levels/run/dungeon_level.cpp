@@ -40,7 +40,7 @@ PlayerStats& player_stats() {
 }
 
 AdaptiveAssist* assist() {
-    Player* const player = Player::Instance();
+    Player* const player = Player::Current();
     return player ? &player->Assist() : nullptr;
 }
 
@@ -128,7 +128,7 @@ void DungeonLevel::set_up_light() {
         air->fog = info->EnableFog();
         if (info->OverrideLightColor()) air->ambient = info->AmbientLightColor();
     }
-    if (Player* const player = Player::Instance())
+    if (Player* const player = Player::Current())
         player->SetCharacterLightsMode(info->GetCharacterLightsMode());
 }
 
@@ -162,7 +162,7 @@ void DungeonLevel::count_enemies_and_secrets() {
 
 /// The place where he was saved may be gone with a change of the content.
 void DungeonLevel::keep_player_on_ground() {
-    const Player* const player = Player::Instance();
+    const Player* const player = Player::Current();
     if (player && !engine::Ground::Nearest(player->Position(), kGroundReach, ~0))
         levelGenerator->PutPlayerAtStart();
 }

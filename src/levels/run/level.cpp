@@ -20,7 +20,7 @@
 namespace {
 
 void set_player_active(bool active) {
-    if (Player* const player = Player::Instance()) player->Object().SetActive(active);
+    if (Player* const player = Player::Current()) player->Object().SetActive(active);
 }
 
 }  // namespace

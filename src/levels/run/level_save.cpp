@@ -39,7 +39,7 @@ bool load_level_reward(BinaryUnit& unit) {
 }
 
 bool load_assist(BinaryUnit& unit) {
-    Player* const player = Player::Instance();
+    Player* const player = Player::Current();
     return player && player->Assist().Load(unit);
 }
 
@@ -58,7 +58,7 @@ void Level::Save(BinaryUnit& unit) const {
 }
 
 void Level::save_level_objects(BinaryUnit& unit) const {
-    Player* const player = Player::Instance();
+    Player* const player = Player::Current();
     if (const LevelData* const level = CurrentLevel::Data())
         level->SaveReward(unit.CreateChildUnit(Type::LevelReward));
     if (player) player->Save(unit.CreateChildUnit(Type::PlayerPosition));

@@ -15,7 +15,7 @@ void TestLevel::loadInterface() {
 }
 
 std::uint64_t TestLevel::LevelDifficulty() const {
-    const Player* const player = Player::Instance();
+    const Player* const player = Player::Current();
     return player ? player->CharacterLevel() : 1;
 }
 

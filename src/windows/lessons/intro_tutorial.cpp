@@ -118,10 +118,11 @@ void IntroTutorial::init() {
     GameGUI::EventHelpMessageWindowAction().Connect(connections, [this](WindowAction action) {
         if (action == WindowAction::YesClicked) on_help_ok();
     });
-    if (auto* const click = GameGUI::EventCollectButtonClick()) click->Connect(connections, [] { hide_help(Place::Collect); });
+    if (auto* const click = GameGUI::EventCollectButtonClick())
+        click->Connect(connections, [] { hide_help(Place::Collect); });
     if (auto* const selection = ObjectSelector::EventSelectionChanged())
         selection->Connect(connections, [this](IInteractable* selected) { on_selection_changed(selected); });
-    if (Player* const player = Player::Instance()) {
+    if (Player* const player = Player::Current()) {
         player->EventFastAttack().Connect(connections, [this] {
             if (stage == Stage::FastAttackHelp) enter_stage(Stage::PowerAttackHelp);
         });
@@ -129,7 +130,8 @@ void IntroTutorial::init() {
     }
     PlayerProfile::GamePlayer().PlayerInventory().EventInventoryChanged().Connect(
         connections, [this](std::shared_ptr<ItemData> item, InventoryStatus status) {
-            if (status == InventoryStatus::ItemAdded && item && item->ItemType() == ItemType::Key) on_lever_taken();
+            if (status == InventoryStatus::ItemAdded && item && item->ItemType() == ItemType::Key)
+                on_lever_taken();
         });
     GameGUI::SetItemInfoBackgroundTriggerActive(false);
 }
@@ -148,7 +150,7 @@ void IntroTutorial::on_level_ready() {
     set_selectable(door, false);
     set_selectable(chest, false);
     LevelEvents::EventEnter().Connect(connections, [this](std::string_view name) { on_level_trigger(name); });
-    if (Player* const player = Player::Instance()) player->SetStartHidden(true, 0, false, 0);
+    if (Player* const player = Player::Current()) player->SetStartHidden(true, 0, false, 0);
     timer = kKnockoutTime;
 }
 
@@ -166,7 +168,7 @@ void IntroTutorial::enter_stage(Stage next) {
 void IntroTutorial::update_stage() {
     switch (stage) {
         case Stage::Knockdown:
-            if (Player* const player = Player::Instance()) player->SetStartHidden(false, 0, false, 0);
+            if (Player* const player = Player::Current()) player->SetStartHidden(false, 0, false, 0);
             stage = Stage::WalkHelp;
             timer = kKnockoutToIdleTime;
             return;
@@ -202,7 +204,8 @@ void IntroTutorial::update_stage() {
             QuestManager::DoneQuest(kLeaveQuest);
             start_quest("find_lever");
             AttentionMarkBase::SetMarkActive("lever", true);
-            if (const AttentionMarkBase* const mark = AttentionMarkBase::GetMark("lever")) lever_mark = mark->Object();
+            if (const AttentionMarkBase* const mark = AttentionMarkBase::GetMark("lever"))
+                lever_mark = mark->Object();
             return;
         case Stage::Leave:
             stage = Stage::HelpBlockShow;
@@ -237,7 +240,7 @@ void IntroTutorial::update_left_arrow() {
 }
 
 void IntroTutorial::update_block_help() {
-    const Player* const player = Player::Instance();
+    const Player* const player = Player::Current();
     if (!player || !player->IsBlocking()) return;
     hide_help(Place::Block);
     GameControls::SetMoveEnabled(true);
@@ -245,11 +248,13 @@ void IntroTutorial::update_block_help() {
 }
 
 void IntroTutorial::update_battle_help() {
-    const Player* const player = Player::Instance();
+    const Player* const player = Player::Current();
     if (!player || player->IsDead()) return;
     if (!nearest_enemy || nearest_enemy->IsDead())
-        nearest_enemy = AIManager::GetNearestEnemy(player->Position(), kEnemySearchRadius, AIManager::FindEnemyMode::AtScreen);
-    if (!nearest_enemy || glm::distance(nearest_enemy->Position(), player->Position()) >= kBattleHelpDistance) return;
+        nearest_enemy = AIManager::GetNearestEnemy(player->Position(), kEnemySearchRadius,
+                                                   AIManager::FindEnemyMode::AtScreen);
+    if (!nearest_enemy || glm::distance(nearest_enemy->Position(), player->Position()) >= kBattleHelpDistance)
+        return;
     GameGUI::ShowHelpMessage("help_battle");
     stage = Stage::KillEverybody;
 }
