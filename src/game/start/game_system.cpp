@@ -147,7 +147,9 @@ void OnBackground(bool in_background) {
     if (!in_background || !player || player->IsDead()) return;
     GameControls::ResetStatesAndTouches();
     Metrics::SendStackedEvents();
-    if (!GameState::IsPaused()) GameGUIBase::ShowMenuWindow();
+    // A lesson lets the game go on under its bubble, and the menu would lie beneath that.
+    const GameGUIBase* const front = GameGUIBase::Instance();
+    if (!GameState::IsPaused() && front && !front->IsSomeWindowShown()) GameGUIBase::ShowMenuWindow();
 }
 
 LevelData* CurrentLevelData() {

@@ -76,7 +76,8 @@ void GameGUIBase::ShowHelpMessage(std::string_view text_key, int position, bool 
     if (position < 0 || std::cmp_greater_equal(position, instance->helpMessageSettings.size()))
         return GameLog::Error("GameGUIBase::ShowHelpMessage: help window settings unavailable: " +
                               std::to_string(position));
-    const HelpMessageSettings& settings = instance->helpMessageSettings[static_cast<std::size_t>(position)];
+    HelpMessageSettings settings = instance->helpMessageSettings[static_cast<std::size_t>(position)];
+    settings.Index = position;
     if (!settings.AttentionMark.empty()) AttentionMarkBase::SetMarkActive(settings.AttentionMark, true);
     windows()->ShowHelpMessage(text_key, settings, show_button);
 }

@@ -15,6 +15,7 @@ struct HelpMessageSettings {
     bool UseCutoutSprite = false;
     float Threshold = 0;
     engine::Ref<engine::Image> CutoutImage;
+    int Index = -1;  // among the scene's help positions, while it is shown; for the log
 
     void Describe(engine::Fields& fields) {
         fields.Optional("Position", Position);

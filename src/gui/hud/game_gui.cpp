@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <cmath>
 #include <limits>
 #include <string>
 #include <vector>
@@ -81,6 +82,7 @@ struct GameGUI::Parts {
     engine::Ref<GUICollectButton> collectButton;
     ScaleAnimation mapButtonPressAnimation;
     Arrow right_arrow, left_arrow;
+    engine::Ref<engine::SceneObject> arrows;
     std::vector<engine::Ref<GUIAttentionMark>> marks;
     SwitchAnimation pulseAnimation;
 
@@ -115,6 +117,7 @@ void GameGUI::Parts::Describe(engine::Fields& fields) {
     fields("rightArrowPulseAnimation", right_arrow.pulse);
     fields("leftArrowShowAnimation", left_arrow.show);
     fields("leftArrowPulseAnimation", left_arrow.pulse);
+    fields("arrows", arrows);
     fields("marks", marks);
     fields("pulseAnimation", pulseAnimation);
 }
@@ -247,6 +250,11 @@ void GameGUI::ShowLeftArrow() {
 }
 void GameGUI::HideLeftArrow() {
     if (Parts* const hud = current()) hud->left_arrow.show.PlayReverse();
+}
+void GameGUI::AimArrows(Vec2 direction) {
+    Parts* const hud = current();
+    if (!hud || !hud->arrows) return;
+    hud->arrows->SetLocalRotation(glm::angleAxis(std::atan2(direction.y, direction.x), engine::kForward));
 }
 GameEvent::Event<>* GameGUI::EventCollectButtonClick() {
     return current() ? &current()->event_collect_click : nullptr;

@@ -6,8 +6,8 @@
 
 #include "gui/front/game_gui_base.h"
 
-/// The HUD of dungeon and arena: health and stamina, the buttons, the stick, the flashes at the screen's edge,
-/// the arrows and marks of the lessons. Without one its static operations do nothing.
+/// The HUD of dungeon and arena: health and stamina, the buttons, the stick, the flashes at the screen's
+/// edge, the arrows and marks of the lessons. Without one its static operations do nothing.
 class GameGUI : public GameGUIBase {
 public:
     /// The places at which a help bubble can point.
@@ -65,6 +65,8 @@ public:
     static void HideRightArrow();
     static void ShowLeftArrow();
     static void HideLeftArrow();
+    /// Both then stand that way from the middle of the screen, and point there; up is (0, 1).
+    static void AimArrows(Vec2 direction);
     /// Null without a HUD.
     static GameEvent::Event<>* EventCollectButtonClick();
     static GameEvent::Event<>* EventBlockButtonClick();

@@ -25,6 +25,13 @@ bool can_reach(engine::Rectangle& button) {
     return top && top->IsBelow(button.Object());
 }
 
+/// The veil around a help bubble's hole hides no world: with the attack button in the hole he strikes
+/// anywhere.
+bool is_world(Vec2 pixel) {
+    const engine::SceneObject* const top = engine::Interface::FindAt(pixel);
+    return (!top || top->Tag() == "Veil") && !GameControls::IsMoveStickPlace(pixel);
+}
+
 }  // namespace
 
 void HudKeys::Press::Describe(engine::Fields& fields) {
@@ -56,8 +63,7 @@ void HudKeys::follow_left_button() {
     for (const engine::Touch& touch : Input::Touches()) {
         if (touch.id != engine::kMouseTouch) continue;
         if (touch.phase == TouchPhase::Began)
-            is_left_held =
-                !engine::Interface::IsOver(touch.position) && !GameControls::IsMoveStickPlace(touch.position);
+            is_left_held = is_world(touch.position);
         else if (touch.phase == TouchPhase::Ended || touch.phase == TouchPhase::Cancelled)
             is_left_held = false;
     }

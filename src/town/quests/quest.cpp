@@ -45,7 +45,8 @@ void Quest::Load(std::string_view quest_name, const XmlNode& element) {
     progress_info_key = GetAttributeString(element, "progress_info");
     dont_save = GetAttributeBool(element, "dont_save");
     one_scene = GetAttributeBool(element, "one_scene", true);
-    quest_type = Words::ParseAnyCase<::QuestType>(GetAttributeString(element, "type")).value_or(::QuestType::Common);
+    quest_type =
+        Words::ParseAnyCase<::QuestType>(GetAttributeString(element, "type")).value_or(::QuestType::Common);
     const std::string tag_list = GetAttributeString(element, "tags");
     for (const std::string_view word : engine::SplitList(tag_list))
         if (const auto tag = Words::Parse<QuestTag>(word)) tags |= static_cast<std::int32_t>(*tag);
@@ -89,7 +90,6 @@ void Quest::Start() {
     const TaskQuestState old_state = std::exchange(state, TaskQuestState::Running);
     for (const auto& task : tasks) task->StartTask();
     is_inited = state == TaskQuestState::Running;
-    is_set_up = false;
     event_state_changed.Run(this, old_state, state);
     if (state == TaskQuestState::Running) set_up_once();
 }
@@ -104,6 +104,7 @@ void Quest::DoneTask(int index) {
 
 void Quest::ClearState() {
     for (const auto& task : tasks) task->ClearState();
+    tear_down();
     is_inited = force_save = false;
     event_state_changed.Run(this, std::exchange(state, TaskQuestState::None), TaskQuestState::None);
 }
@@ -139,7 +140,7 @@ void Quest::on_task_done() {
     const auto is_done = [](const auto& task) { return task->TaskState() == TaskQuestState::Done; };
     if (std::ranges::all_of(tasks, is_done)) {
         state = TaskQuestState::Done;
-        onDone();
+        tear_down();
         event_state_changed.Run(this, TaskQuestState::Running, TaskQuestState::Done);
     }
     if (dont_save) return;
@@ -149,4 +150,8 @@ void Quest::on_task_done() {
 
 void Quest::set_up_once() {
     if (!std::exchange(is_set_up, true)) setUp();
+}
+
+void Quest::tear_down() {
+    if (std::exchange(is_set_up, false)) onStop();
 }

@@ -85,12 +85,14 @@ protected:
     /// What a kind prepares when it starts, or once when it is found running in a scene that it needs.
     virtual void setUp() {}
     virtual bool needsTown() const { return false; }
-    virtual void onDone() {}
+    /// Takes that back when it is done or cleared.
+    virtual void onStop() {}
 
 private:
     void load_child(const XmlNode& child);
     void on_task_done();
     void set_up_once();
+    void tear_down();
 
     std::uint16_t id = 0;
     std::string name, title_key, info_key, progress_info_key;

@@ -17,7 +17,7 @@ class BlacksmithBuyQuest : public Quest {
 
 /// The inventory stays open until it is done.
 class InventoryQuest : public Quest {
-    void onDone() override { GameGUIBase::SetInventoryCloseForbidden(false, ""); }
+    void onStop() override { GameGUIBase::SetInventoryCloseForbidden(false, ""); }
 };
 
 class DressBootsQuest : public InventoryQuest {

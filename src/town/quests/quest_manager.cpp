@@ -35,13 +35,20 @@ void on_state_changed(Quest* quest, TaskQuestState old_state, TaskQuestState new
         state->quests_need_get_reward.push_back(quest);
 }
 
+/// Every scene reads the quests again, and would bring back one that was only cleared here.
+void keep_cleared(const Quest& quest) {
+    if (quest.QuestState() == TaskQuestState::None && !quest.DontSave()) PlayerProfile::SaveQuests(false);
+}
+
 /// A quest that ends here may start the next one, which belongs to this scene then.
 void on_scene_loaded(SceneLoadType scene) {
     std::vector<Quest*> running;
     for (const auto& quest : state->quests)
         if (is_running(*quest)) running.push_back(quest.get());
-    for (Quest* quest : running)
+    for (Quest* quest : running) {
         if (is_running(*quest)) quest->OnSceneLoad(scene);
+        keep_cleared(*quest);
+    }
 }
 
 void load_quest(const XmlNode& element) {
@@ -97,7 +104,8 @@ void Reset() {
 }
 
 void Load(const XmlNode& root) {
-    if (root.name != "QuestsInfo") throw AssetLoadException("QuestManager::Load: wrong xml tag: " + root.name);
+    if (root.name != "QuestsInfo")
+        throw AssetLoadException("QuestManager::Load: wrong xml tag: " + root.name);
     for (const XmlNode& child : root.children)
         if (child.name == "Quest") load_quest(child);
 }
@@ -153,7 +161,11 @@ void DoneQuest(std::string_view name, int task_index) {
 }
 
 void ClearQuestState(std::string_view name) {
-    if (Quest* const quest = GetQuest(name)) quest->ClearState();
+    Quest* const quest = GetQuest(name);
+    if (!quest) return;
+    const bool was_running = is_running(*quest);
+    quest->ClearState();
+    if (was_running) keep_cleared(*quest);
 }
 
 void ClearQuests() {

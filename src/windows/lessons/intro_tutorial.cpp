@@ -20,6 +20,7 @@
 #include "levels/level_events.h"
 #include "levels/objects/interactable_object.h"
 #include "town/quests/quest_manager.h"
+#include "windows/lessons/lessons.h"
 
 namespace {
 
@@ -111,6 +112,7 @@ void IntroTutorial::init() {
     });
     on_window(GameGUI::EventChestWindowAction(), WindowAction::Opened, Stage::TakeLever,
               [] { GameGUI::ShowMarkedItemHelp("help_take_item"); });
+    GameGUI::EventItemInfoOpen().Connect(connections, GameGUI::HideHelpMessage);  // it would block the panel
     on_window(GameGUI::EventMessageWindowAction(), WindowAction::Closed, Stage::End, [this] {
         if (Level* const ended = Level::Instance()) ended->OnLevelEnd();
         Done();
@@ -184,7 +186,8 @@ void IntroTutorial::update_stage() {
             start_quest("find_weapon");
             AttentionMarkBase::SetMarkActive("club", true);
             GameLock::SetLocked(Feature::Collect, false);
-            return GameGUI::ShowCollectButton();
+            GameGUI::ShowCollectButton();
+            return on_selection_changed(ObjectSelector::Current());  // he may stand at the club already
         case Stage::FastAttackHelp:
             return show_attack_help("help_fast_attack");
         case Stage::PowerAttackHelp:
@@ -226,51 +229,68 @@ void IntroTutorial::start_quest(std::string_view name) {
 }
 
 void IntroTutorial::Update() {
-    update_left_arrow();
-    if (stage == Stage::HelpBlockShow) update_block_help();
-    if (stage == Stage::HelpBattleShow) update_battle_help();
-    update_timer();
+    const Player* const player = Player::Current();
+    if (!isInit() || !player) return;
+    if (player->IsDead()) {
+        // The level begins anew, behind windows that a bubble would block.
+        tear_down();
+        return GameGUI::HideHelpMessage();
+    }
+    if (!IsHeroPlaying()) return;
+    update_arrows(player->Position());
+    if (stage == Stage::HelpBlockShow && player->IsBlocking()) on_block();
+    if (stage == Stage::HelpBattleShow) update_battle_help(player->Position());
+    if (timer > 0 && (timer -= engine::Clock::Delta()) <= 0) update_stage();
 }
 
-void IntroTutorial::update_left_arrow() {
+/// The left one leads to the lever while that is out of sight, the right one to the door and on from there.
+void IntroTutorial::update_arrows(Vec3 hero) {
+    Vec3 way = engine::kForward;
+    if (lever_mark)
+        way = lever_mark->Position() - hero;
+    else if (door && hero.z < door->Position().z)
+        way += door->Position() - hero;
+    GameGUI::AimArrows({way.x, way.z});
+
     const bool is_wanted = lever_mark && !UtilsMath::IsWorldPointAtScreen(lever_mark->Position());
     if (is_wanted == left_arrow_is_shown) return;
     left_arrow_is_shown = is_wanted;
     is_wanted ? GameGUI::ShowLeftArrow() : GameGUI::HideLeftArrow();
 }
 
-void IntroTutorial::update_block_help() {
-    const Player* const player = Player::Current();
-    if (!player || !player->IsBlocking()) return;
-    hide_help(Place::Block);
-    GameControls::SetMoveEnabled(true);
-    stage = Stage::HelpBattleShow;
-}
-
-void IntroTutorial::update_battle_help() {
-    const Player* const player = Player::Current();
-    if (!player || player->IsDead()) return;
+void IntroTutorial::update_battle_help(Vec3 hero) {
     if (!nearest_enemy || nearest_enemy->IsDead())
-        nearest_enemy = AIManager::GetNearestEnemy(player->Position(), kEnemySearchRadius,
-                                                   AIManager::FindEnemyMode::AtScreen);
-    if (!nearest_enemy || glm::distance(nearest_enemy->Position(), player->Position()) >= kBattleHelpDistance)
-        return;
+        nearest_enemy =
+            AIManager::GetNearestEnemy(hero, kEnemySearchRadius, AIManager::FindEnemyMode::AtScreen);
+    if (!nearest_enemy || glm::distance(nearest_enemy->Position(), hero) >= kBattleHelpDistance) return;
     GameGUI::ShowHelpMessage("help_battle");
     stage = Stage::KillEverybody;
 }
 
-/// By the game's time: no bubble opens over the menu, and none lifts its pause.
-void IntroTutorial::update_timer() {
-    if (timer > 0 && (timer -= engine::Clock::Delta()) <= 0) update_stage();
-}
-
+/// A bubble that asks for a deed has the button only when the deed can't be done. It then counts as done.
 void IntroTutorial::on_help_ok() {
-    if (stage == Stage::WalkHelp) return enter_stage(Stage::RunHelp);
-    if (stage == Stage::RunHelp) {
-        if (auto* const stick = GUITutorialMoveStick::Instance()) stick->Hide();
-        go_to_stage(Stage::ShowHP);
+    switch (stage) {
+        case Stage::WalkHelp:
+            return enter_stage(Stage::RunHelp);
+        case Stage::RunHelp:
+            if (auto* const stick = GUITutorialMoveStick::Instance()) stick->Hide();
+            go_to_stage(Stage::ShowHP);
+            return GameGUI::HideHelpMessage();
+        case Stage::CollectWeapon:
+        case Stage::TryOpenDoor:
+        case Stage::TakeLever:
+            hide_help(Place::Collect);
+            ObjectSelector::StartInteraction();
+            return;
+        case Stage::FastAttackHelp:
+            return enter_stage(Stage::PowerAttackHelp);
+        case Stage::PowerAttackHelp:
+            return on_power_attack();
+        case Stage::HelpBlockShow:
+            return on_block();
+        default:
+            return GameGUI::HideHelpMessage();
     }
-    GameGUI::HideHelpMessage();
 }
 
 void IntroTutorial::on_level_trigger(std::string_view name) {
@@ -325,6 +345,12 @@ void IntroTutorial::on_power_attack() {
     hide_help(Place::Attack);
     GameControls::SetMoveEnabled(true);
     go_to_stage(Stage::KillUndead);
+}
+
+void IntroTutorial::on_block() {
+    hide_help(Place::Block);
+    GameControls::SetMoveEnabled(true);
+    stage = Stage::HelpBattleShow;
 }
 
 void IntroTutorial::on_lever_taken() {

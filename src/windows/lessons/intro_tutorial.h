@@ -2,6 +2,7 @@
 
 #include <string_view>
 
+#include "core/engine_types.h"
 #include "engine/scene/scene_object.h"
 #include "town/tutorials/tutorial_base.h"
 
@@ -9,8 +10,8 @@ class CharacterBase;
 class IInteractable;
 class InteractableObject;
 
-/// The cellar: the hero wakes, and learns to walk, run, collect, strike, open and block by doing it. It begins
-/// with everything locked and ends the level. Its stage isn't saved; each start is from the beginning.
+/// The cellar: the hero wakes, and learns to walk, run, collect, strike, open and block by doing it. It
+/// begins with everything locked and ends the level. Its stage isn't saved; each start is from the beginning.
 class IntroTutorial : public TutorialBase {
 public:
     IntroTutorial() : TutorialBase(TutorialType::Intro) {}
@@ -55,16 +56,15 @@ private:
     void update_stage();
     void start_quest(std::string_view name);
 
-    void update_left_arrow();
-    void update_block_help();
-    void update_battle_help();
-    void update_timer();
+    void update_arrows(Vec3 hero);
+    void update_battle_help(Vec3 hero);
 
     void on_help_ok();
     void on_level_trigger(std::string_view name);
     void on_selection_changed(const IInteractable* selected);
     void on_quest_done();
     void on_power_attack();
+    void on_block();
     void on_lever_taken();
 
     Stage stage = Stage::Knockdown;

@@ -1,5 +1,7 @@
 #include "windows/lessons/lessons.h"
 
+#include "levels/level.h"
+#include "rules/game_state.h"
 #include "windows/lessons/intro_tutorial.h"
 #include "windows/lessons/level_tutorial.h"
 #include "windows/lessons/potion_tutorial.h"
@@ -29,4 +31,9 @@ std::vector<std::unique_ptr<TutorialBase>> MakeLessons() {
     lessons.push_back(std::make_unique<PotionTutorial>());
     lessons.push_back(std::make_unique<TownTutorial>(TutorialType::PotionsTab));
     return lessons;
+}
+
+bool IsHeroPlaying() {
+    const Level* const level = Level::Instance();
+    return level && level->State() == Level::LevelState::InProgress && !GameState::IsPaused();
 }

@@ -10,6 +10,7 @@
 #include "levels/objects/shrine.h"
 #include "town/tutorials/tutorial_manager.h"
 #include "windows/dungeon/gui_shrine_window.h"
+#include "windows/lessons/lessons.h"
 
 namespace {
 
@@ -24,17 +25,18 @@ constexpr float kShowBuffTime = 0.7f;  // seconds
 }  // namespace
 
 void LevelTutorial::Start() {
-    TutorialBase::Start();
     stage = Stage::Intro;
     message_index = 0;
+    TutorialBase::Start();
     show_next_message();
     PlayerProfile::SaveTutorials(true);
 }
 
 void LevelTutorial::Update() {
     potion_tutorial.Update();
-    if (stage != Stage::PotionTutorial || potion_tutorial.CurrentStage() != PotionTutorialPart::Stage::Done) return;
-    if ((timer += engine::Clock::Delta()) < kShowBuffTime) return;
+    if (stage != Stage::PotionTutorial || potion_tutorial.CurrentStage() != PotionTutorialPart::Stage::Done)
+        return;
+    if (!IsHeroPlaying() || (timer += engine::Clock::Delta()) < kShowBuffTime) return;
     stage = Stage::Buff;
     GameGUI::ShowButtonHelpMessage("help_buff_effects", Place::Buffs, true);
 }
@@ -51,17 +53,22 @@ void LevelTutorial::Done() {
 void LevelTutorial::Save(BinaryUnit& unit) const {
     TutorialBase::Save(unit);
     // The lesson about potions can't be taken up in the middle.
-    if (State() == TutorialState::Running) SaveWriter(unit.Stream())(stage == Stage::PotionTutorial ? Stage::Cards : stage);
+    if (State() == TutorialState::Running)
+        SaveWriter(unit.Stream())(stage == Stage::PotionTutorial ? Stage::Cards : stage);
 }
 
 bool LevelTutorial::Load(BinaryUnit& unit) {
-    return TutorialBase::Load(unit) && (State() != TutorialState::Running || SaveReader(unit.Stream())(stage));
+    return TutorialBase::Load(unit) &&
+           (State() != TutorialState::Running || SaveReader(unit.Stream())(stage));
 }
 
-/// Another try at the dungeon has other windows and another level to listen to.
 void LevelTutorial::onSceneLoaded(SceneLoadType scene) {
+    potion_tutorial.ClearState();  // its quest may have come from the save game
     if (!is_dungeon(scene)) return ClearState();
-    set_up();
+    if (!isInit() && scene == SceneLoadType::NewDungeon)
+        return Start();  // the saved stage is that of a lost run
+    if (!isInit()) message_index = kFirstAtShrine;
+    set_up();  // another try has other windows and another level to listen to
     if (stage != Stage::ShrineActivated) return;
     if (scene == SceneLoadType::SavedDungeon)
         on_shrine_activated();  // its cards are still owed to him
@@ -75,10 +82,12 @@ void LevelTutorial::init() {
     });
     LevelEvents::EventEnter().Connect(connections, [this](std::string_view name) { on_level_trigger(name); });
     GUIShrineWindow::EventShow().Connect(connections, [] { GameGUI::ShowHelpMessage("help_cards"); });
-    Shrine::EventActivate().Connect(shrine_connection, [this] { on_shrine_activated(); });
-    if (Level* const level = Level::Instance()) level->EventEndLevel().Connect(connections, [this] { Done(); });
-    Shrine::SetShowCards(false);
+    if (Level* const level = Level::Instance())
+        level->EventEndLevel().Connect(connections, [this] { Done(); });
     PlayerProfile::GamePlayer().SetHeadMessagesMode(HeadMessageMode::DisabledShrine);
+    if (stage >= Stage::Cards) return;
+    Shrine::EventActivate().Connect(shrine_connection, [this] { on_shrine_activated(); });
+    Shrine::SetShowCards(false);
 }
 
 void LevelTutorial::clearState() {
@@ -123,4 +132,5 @@ void LevelTutorial::on_shrine_activated() {
     stage = Stage::ShrineActivated;
     message_index = kFirstAtShrine;
     show_next_message();
+    PlayerProfile::SaveTutorials(true);  // they tell him that he may close the game, and he has no card yet
 }

@@ -17,5 +17,6 @@ void PotionTutorial::Done() {
 
 void PotionTutorial::onSceneLoaded(SceneLoadType scene) {
     if (potion_tutorial.CurrentStage() >= Stage::DrinkPotion) return Done();
+    potion_tutorial.ClearState();  // its quest may have come from the save game
     is_dungeon(scene) ? set_up() : ClearState();
 }

@@ -13,6 +13,7 @@
 #include "items/inventory/potion_slot_manager.h"
 #include "items/items_manager.h"
 #include "town/quests/quest_manager.h"
+#include "windows/lessons/lessons.h"
 
 namespace {
 
@@ -24,7 +25,7 @@ constexpr float kChangeStageTime = 0.7f, kHpPotionAnimationTime = 3;  // seconds
 constexpr std::string_view kPotionButtonMark = "potion_button", kQuest = "drink_potion";
 constexpr std::uint64_t kRewardDiamonds = 5;
 
-/// What a stage shows. One with an OK button leads to the next stage by it.
+/// What a stage shows.
 struct Bubble {
     Stage stage;
     std::string_view text;  // its key, behind "tutorial.level."
@@ -61,7 +62,8 @@ ItemQuery potions(ItemSubType kind, ItemQualityRange qualities) {
     return query;
 }
 const ItemQuery kHealing = potions(ItemSubType::HealPotion, {ItemQuality::Good, ItemQuality::Good});
-const ItemQuery kProtection = potions(ItemSubType::DamageReducePotion, {ItemQuality::Common, ItemQuality::Epic});
+const ItemQuery kProtection =
+    potions(ItemSubType::DamageReducePotion, {ItemQuality::Common, ItemQuality::Epic});
 
 void give_if_missing(const ItemQuery& query) {
     HumanInventory& inventory = PlayerProfile::GamePlayer().PlayerInventory();
@@ -70,9 +72,9 @@ void give_if_missing(const ItemQuery& query) {
         inventory.AddInventoryItem(info->CreateData(info->Level().Rand(), info->Quality()));
 }
 
-bool slot_drinks(int slot, const ItemQuery& query) {
-    const ItemInfo* const potion = PotionSlotManager::GetDrinkPotion(slot).Item;
-    return potion && potion->SubType() == query.SubType && query.QualityRange.Inside(potion->Quality());
+bool slot_holds(int slot, const ItemQuery& query) {
+    const auto [potion, count] = PotionSlotManager::GetCurrentPotion(slot);
+    return count > 0 && potion->SubType() == query.SubType && query.QualityRange.Inside(potion->Quality());
 }
 
 void point_to_potion_button(HUDPotionMode mode) {
@@ -83,7 +85,8 @@ void point_to_potion_button(HUDPotionMode mode) {
 void pay_reward() {
     Reward reward{.Diamonds = kRewardDiamonds};
     for (const ItemQuery& query : {kHealing, kProtection})
-        if (const ItemInfo* const info = ItemsManager::GetRandomInfo(query)) reward.Items.push_back(info->Id());
+        if (const ItemInfo* const info = ItemsManager::GetRandomInfo(query))
+            reward.Items.push_back(info->Id());
     constexpr std::string_view key = "tutorial.level.drink_vasilisk_reward";
     GameGUI::ShowRewardMessage(Localization::Translate(key, key), reward, RewardMessageMode::AddToInventory);
 }
@@ -99,13 +102,16 @@ void PotionTutorialPart::Start(Mode teacher) {
 
 void PotionTutorialPart::init() {
     GameGUI::EventInventoryOpen().Connect(connections, [this] { on_inventory_open(); });
-    GameGUI::EventHelpMessageWindowAction().Connect(connections, [this](WindowAction action) { on_help_action(action); });
+    GameGUI::EventHelpMessageWindowAction().Connect(connections,
+                                                    [this](WindowAction action) { on_help_action(action); });
     GameGUI::EventInventoryTabChanged().Connect(connections, [this](GUIInventoryTabType tab) {
-        if (stage == Stage::PotionButtonClick && tab == GUIInventoryTabType::Potions) go_to_stage(Stage::InventoryRight);
+        if (stage == Stage::PotionButtonClick && tab == GUIInventoryTabType::Potions)
+            go_to_stage(Stage::InventoryRight);
     });
     PotionSlotManager::EventSavedChanged().Connect(connections, [this] { on_quick_slot_changed(); });
     GameGUI::EventInventoryCloseClicked().Connect(connections, [this] { on_inventory_close_clicked(); });
-    PlayerProfile::GamePlayer().EventPlayerAction().Connect(connections, [this](PlayerActionEvent action) { on_player_action(action); });
+    PlayerProfile::GamePlayer().EventPlayerAction().Connect(
+        connections, [this](PlayerActionEvent action) { on_player_action(action); });
     if (auto* const unfolded = HUDPotionButtonsManager::EventAdditionalShow())
         unfolded->Connect(connections, [this] { on_additional_show(); });
 }
@@ -126,7 +132,10 @@ void PotionTutorialPart::ClearState() {
 void PotionTutorialPart::Update() {
     if (!timer) return;
     // The open inventory stops the game's time.
-    *timer -= stage == Stage::PotionButtonHelp ? engine::Clock::RealDelta() : engine::Clock::Delta();
+    if (stage == Stage::PotionButtonHelp)
+        *timer -= engine::Clock::RealDelta();
+    else if (IsHeroPlaying())
+        *timer -= engine::Clock::Delta();
     if (*timer >= 0) return;
     timer.reset();
     on_time_up();
@@ -135,17 +144,26 @@ void PotionTutorialPart::Update() {
 void PotionTutorialPart::go_to_stage(Stage next) {
     if (const Bubble* const last = bubble_of(stage)) GameGUI::HideHelpMessageAttentionMark(last->place);
     stage = next;
+    if (stage == Stage::InventoryClose) GameGUI::SetInventoryCloseForbidden(false, "");
+    show_bubble();
+}
+
+void PotionTutorialPart::show_bubble() const {
     if (const Bubble* const bubble = bubble_of(stage))
-        GameGUI::ShowButtonHelpMessage("tutorial.level." + std::string(bubble->text), bubble->place, bubble->has_ok);
+        GameGUI::ShowButtonHelpMessage("tutorial.level." + std::string(bubble->text), bubble->place,
+                                       bubble->has_ok);
 }
 
 void PotionTutorialPart::on_time_up() {
     if (stage == Stage::PotionButtonHelp) {
+        GameGUI::HideItemInfoWindow();
         const bool is_tab_open = GameGUI::InventoryTab() == GUIInventoryTabType::Potions;
         return go_to_stage(is_tab_open ? Stage::InventoryRight : Stage::PotionButtonClick);
     }
+    GameGUI::SetHUDInteractable(true);
     go_to_stage(after(stage));
-    point_to_potion_button(stage == Stage::QuickPotion ? HUDPotionMode::ShortClickTutorial : HUDPotionMode::LongClickTutorial);
+    point_to_potion_button(stage == Stage::QuickPotion ? HUDPotionMode::ShortClickTutorial
+                                                       : HUDPotionMode::LongClickTutorial);
 }
 
 void PotionTutorialPart::on_inventory_open() {
@@ -162,21 +180,31 @@ void PotionTutorialPart::on_inventory_open() {
 }
 
 void PotionTutorialPart::on_help_action(WindowAction action) {
-    if (action == WindowAction::Opened && stage == Stage::QuickPotion) GameGUI::SetHUDInteractable(true);
-    if (action != WindowAction::YesClicked) return;
-    const Bubble* const bubble = bubble_of(stage);
-    if (bubble && bubble->has_ok) {
-        go_to_stage(after(stage));
-        if (stage == Stage::InventoryClose) GameGUI::SetInventoryCloseForbidden(false, "");
-        return;
+    if (action == WindowAction::YesClicked) on_help_ok();
+    // Others hide the bubble too, as the inventory does after it has refused to close.
+    if (action == WindowAction::Closed && !timer) show_bubble();
+}
+
+/// A bubble that asks for a deed has the button only when the deed can't be done. It then counts as done.
+void PotionTutorialPart::on_help_ok() {
+    if (timer || !bubble_of(stage)) return GameGUI::HideHelpMessage();
+    switch (stage) {
+        case Stage::InventoryClose:
+            return on_inventory_close_clicked();
+        case Stage::QuickPotion:
+            return on_first_drink();
+        case Stage::OtherQuickPotion:
+            return on_quest_done();
+        case Stage::DrinkPotion:
+            return QuestManager::DoneQuest(kQuest);
+        default:
+            return go_to_stage(after(stage));
     }
-    GameGUI::HideHelpMessage();
-    if (stage == Stage::DrinkPotion) AttentionMarkBase::SetMarkActive(kPotionButtonMark, true);
 }
 
 void PotionTutorialPart::on_quick_slot_changed() {
-    if ((stage == Stage::HPQuickPotionSlot && slot_drinks(0, kHealing)) ||
-        (stage == Stage::SetBasilisk && slot_drinks(1, kProtection)))
+    if ((stage == Stage::HPQuickPotionSlot && slot_holds(0, kHealing)) ||
+        (stage == Stage::SetBasilisk && slot_holds(1, kProtection)))
         go_to_stage(after(stage));
 }
 
@@ -191,7 +219,10 @@ void PotionTutorialPart::on_inventory_close_clicked() {
 
 void PotionTutorialPart::on_player_action(PlayerActionEvent action) {
     if (stage == Stage::DrinkPotion) HUDPotionButtonsManager::SetMode(HUDPotionMode::Normal);
-    if (stage != Stage::QuickPotion || action != PlayerActionEvent::DrinkPotion) return;
+    if (stage == Stage::QuickPotion && action == PlayerActionEvent::DrinkPotion) on_first_drink();
+}
+
+void PotionTutorialPart::on_first_drink() {
     GameGUI::HideHelpMessage();
     AttentionMarkBase::SetMarkActive(kPotionButtonMark, false);
     timer = kHpPotionAnimationTime;
@@ -199,6 +230,8 @@ void PotionTutorialPart::on_player_action(PlayerActionEvent action) {
 
 void PotionTutorialPart::on_additional_show() {
     if (stage != Stage::OtherQuickPotion) return;
+    if (PotionSlotManager::GetCurrentPotion(1).Count <= 0)
+        return on_quest_done();  // he was in his bags meanwhile
     if (auto* const event = QuestManager::GetEventQuestStateChanged(kQuest))
         event->Connect(connections, [this](Quest*, TaskQuestState, TaskQuestState now) {
             if (now == TaskQuestState::Done && stage != Stage::Done) on_quest_done();

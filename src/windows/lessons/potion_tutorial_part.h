@@ -41,13 +41,16 @@ private:
     void init();
     /// With the bubble of that stage.
     void go_to_stage(Stage next);
+    void show_bubble() const;
     void on_time_up();
 
     void on_inventory_open();
     void on_help_action(WindowAction action);
+    void on_help_ok();
     void on_quick_slot_changed();
     void on_inventory_close_clicked();
     void on_player_action(PlayerActionEvent action);
+    void on_first_drink();
     void on_additional_show();
     void on_quest_done();
 

@@ -30,9 +30,9 @@ void GameWindowsManager::Update() {
 }
 
 void GameWindowsManager::add_window(GUIWindow& window) {
-    if (std::ranges::count(opened_windows, &window, &engine::Ref<GUIWindow>::Get) > 0) return;
-    opened_windows.emplace_back(window);
-    GameState::SetPaused(true);
+    if (std::ranges::count(opened_windows, &window, &engine::Ref<GUIWindow>::Get) == 0)
+        opened_windows.emplace_back(window);
+    GameState::SetPaused(true);  // also when it was open: a lesson may have let the game go on under it
 }
 
 void GameWindowsManager::remove_window(GUIWindow& window) {

@@ -106,7 +106,7 @@ void GameWindowsManager::ShowMarkedItemHelp(std::string_view text_key) {
 }
 
 void GameWindowsManager::HideHelpMessage() {
-    helpMessageWindow->Hide();
+    helpMessageWindow->HideIfOpen();
 }
 
 void GameWindowsManager::ShowInventory() {

@@ -3,13 +3,16 @@
 #include <algorithm>
 #include <cmath>
 
+#include "core/files/game_log.h"
 #include "engine/interface/interface.h"
+#include "engine/scene/clock.h"
 #include "gui/widgets/gui_parts.h"
 
 namespace {
 
-constexpr float kGap = 28;     // units between the bubble and its control, or the edge of the screen
-constexpr float kCorner = 30;  // units at its corners that are too round for the tip
+constexpr float kGap = 28;      // units between the bubble and its control, or the edge of the screen
+constexpr float kCorner = 30;   // units at its corners that are too round for the tip
+constexpr float kPatience = 1;  // seconds that a control gets to appear
 
 Vec2 middle_of(const engine::Rect& rect) {
     return {rect.x + rect.width / 2, rect.y + rect.height / 2};
@@ -22,6 +25,12 @@ Vec2 place_beside(const engine::Rect& control, Vec2 half_bubble, Vec2 screen) {
     const Vec2 away = middle + inwards * (Vec2(control.width, control.height) / 2.f + half_bubble);
     const bool fits_upright = away.y >= half_bubble.y && away.y <= screen.y - half_bubble.y;
     return fits_upright ? Vec2(middle.x, away.y) : Vec2(away.x, middle.y);
+}
+
+bool is_usable(const engine::SceneObject& control) {
+    const auto* const button = control.Find<engine::Control>();
+    return control.IsActive() && engine::Interface::IsInteractable(control) &&
+           (!button || button->IsInteractable());
 }
 
 }  // namespace
@@ -62,13 +71,21 @@ void GUIHelpMessageWindow::Show(std::string_view text_key, const HelpMessageSett
         changePositionAnimation->Play();
     if (blockingCanvasGroup) blockingCanvasGroup->SetBlocksPointer(true);
     GUIParts::SetTextKey(text, text_key);
-    GUIParts::SetActive(okButtonLayoutObject, show_ok_button);
-    GUIParts::SetShown(okButton, show_ok_button);
-
+    shown_key = text_key;
     target = settings;
-    no_blocking_rect = show_ok_button ? nullptr : settings.CutoutRect;
+    unusable_time = 0;
     frames_before_update_blocking = 2;
     block_everything();
+    if (show_ok_button || target.CutoutRect)
+        set_ok_shown(show_ok_button);
+    else
+        give_up_on_control();
+}
+
+void GUIHelpMessageWindow::set_ok_shown(bool shown) {
+    waits_for_control = !shown;
+    GUIParts::SetActive(okButtonLayoutObject, shown);
+    GUIParts::SetShown(okButton, shown);
     engine::Interface::Arrange();
     followed = Vec4(0);
     follow_target();
@@ -81,12 +98,27 @@ void GUIHelpMessageWindow::Hide() {
 
 void GUIHelpMessageWindow::onUpdate() {
     if (changePositionAnimation) changePositionAnimation->Update();
+    if (waits_for_control && IsOpen()) watch_control();
     follow_target();
     if (frames_before_update_blocking > 0) --frames_before_update_blocking;
-    if (no_blocking_rect && frames_before_update_blocking == 0)
-        block_around(no_blocking_rect->ScreenRect());
+    if (waits_for_control && target.CutoutRect && frames_before_update_blocking == 0)
+        block_around(target.CutoutRect->ScreenRect());
     else
         block_everything();
+}
+
+void GUIHelpMessageWindow::watch_control() {
+    if (target.CutoutRect && is_usable(target.CutoutRect->Object()))
+        unusable_time = 0;
+    else if ((unusable_time += engine::Clock::RealDelta()) > kPatience)
+        give_up_on_control();
+}
+
+void GUIHelpMessageWindow::give_up_on_control() {
+    const std::string position = target.Index < 0 ? "" : " at help position " + std::to_string(target.Index);
+    GameLog::Error("GUIHelpMessageWindow: the control of " + shown_key + position +
+                   " is missing or switched off");
+    set_ok_shown(true);
 }
 
 void GUIHelpMessageWindow::follow_target() {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <string>
 #include <string_view>
 
 #include "core/engine_types.h"
@@ -21,7 +22,8 @@ public:
     using GUIWindow::Show;
     /// In the middle, with its button.
     void Show(std::string_view text_key);
-    /// Without a button the control in the hole can be used.
+    /// Without a button the control in the hole can be used. When that is missing or switched off the button
+    /// shows all the same, with a line in the log: whoever asks for a bubble must lead on from its OK.
     void Show(std::string_view text_key, const HelpMessageSettings& settings, bool show_ok_button);
     void Hide() override;
 
@@ -29,6 +31,9 @@ public:
 
 private:
     void onUpdate() override;
+    void set_ok_shown(bool shown);
+    void watch_control();
+    void give_up_on_control();
     /// Bubble and hole follow their control, also when the screen changes its size.
     void follow_target();
     void place_bubble();
@@ -50,7 +55,9 @@ private:
     std::unique_ptr<AnimationBase> changePositionAnimation;
 
     HelpMessageSettings target;
-    engine::Ref<engine::Rectangle> no_blocking_rect;
+    std::string shown_key;
+    bool waits_for_control = false;
+    float unusable_time = 0;                // seconds for which that control has been of no use
     int frames_before_update_blocking = 0;  // the control's own layout has to settle first
     Vec4 followed{0};                       // the screen's size and the middle of the hole, when it was cut
     UtilsMath::PixelRect previous_rect;

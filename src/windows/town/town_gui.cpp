@@ -134,8 +134,7 @@ void TownGUI::show_purse() {
 
 void TownGUI::send_to_first_dungeon() {
     if (TutorialManager::GetTutorialState(TutorialType::Intro) != TutorialState::Done ||
-        TutorialManager::GetTutorialState(TutorialType::Level) != TutorialState::None ||
-        QuestManager::GetQuestState(kFirstQuest) != TaskQuestState::None)
+        TutorialManager::GetTutorialState(TutorialType::Level) != TutorialState::None)
         return;
     EventHelpMessageWindowAction().Connect(help_connection, [this](WindowAction action) {
         if (action != WindowAction::YesClicked) return;
