@@ -183,6 +183,38 @@ TEST_F(Enemies, ADemonComesDownGrowingAndGlowing) {
     EXPECT_EQ(glow(), own_glow);
 }
 
+TEST_F(Enemies, ADemonSavesItsArrivalUntilItCanBeSeen) {
+    const CharacterBase& demon = Spawn(520, 8);
+    Run(3);
+    EXPECT_LT(demon.Object().LocalScale().y, 0.01f);
+    hero.Teleport({0, 0, 4}, -kSouth);
+    EXPECT_TRUE(RunUntil([&] { return demon.Object().LocalScale().y == 1; }, 2));
+}
+
+TEST_F(Enemies, TheEmbersOfTheDeadGoOutButNotThoseOfTheLiving) {
+    const auto glow = [](const CharacterBase& dog) {
+        const engine::Shape& skin = *dog.Object().FindBelow<engine::SkinnedShape>();
+        float sum = 0;
+        for (std::size_t part = 0; part < skin.MaterialCount(); ++part)
+            sum += skin.ShownColor("_EmissionColor", {0, 0, 0, 1}, part).r;
+        return sum;
+    };
+    CharacterBase &dead = Puppet("HellDog", 3), &living = Puppet("HellDog", 6);
+    dead.ForceDie();
+    Run(2);
+    EXPECT_EQ(glow(dead), 0);
+    EXPECT_GT(glow(living), 0);
+}
+
+TEST_F(Enemies, TheFirstUndeadHurtsButCannotKill) {
+    hero.SetGodModeState(false);
+    hero.ReduceHP(hero.HP() - 2, 0);
+    AIManager::SetCharacterBehavior(Spawn(210, 2).CharacterId(), "fight");
+    ASSERT_TRUE(RunUntil([&] { return hits_taken >= 5; }, 60));
+    EXPECT_FALSE(hero.IsDead());
+    EXPECT_LE(hero.HP(), 2u);
+}
+
 TEST_F(Enemies, ABatLandsByWayOfItsClipAndFallsWhenItDies) {
     auto& bat = Puppet<FlyBeastAI>("DemonBat", 5);
     bat.SetFlyBeastMode(FlyBeastMode::Fly, true);

@@ -6,6 +6,7 @@
 #include "ai/controllers/ai_base.h"
 #include "characters/player.h"
 #include "core/math/game_random.h"
+#include "engine/scene/scene.h"
 #include "game/scenes/enemies_demo.h"
 #include "support/running_game.h"
 #include "support/scripted_player.h"
@@ -71,6 +72,35 @@ TEST_F(EnemyScenes, TheRatBossKillsWhoStandsStillAndFallsToWhoFights) {
 
     for (int tries = 0; tries < 30 && !hall.IsWon(); ++tries) FightOnTo({-8, 0, 0});
     EXPECT_TRUE(hall.IsWon());
+}
+
+TEST_F(EnemyScenes, ThoseStillOnTheirWayDoNotFollowIntoTheNextScene) {
+    int num_failed = 0;
+    // They are asked for in each frame around the change.
+    for (int frames_before = 0; frames_before < 4; ++frames_before) {
+        game.Relaunch();  // so that nothing of them is loaded yet
+        const engine::Ref<Level> old_level = Enter("rats");
+        engine::Scenes::Load("town");
+        int num_asked = 0, num_answers = 0;
+        for (int frame = 0; old_level; ++frame, game.Step()) {
+            if (frame < frames_before) continue;
+            for (const std::uint16_t kind : {100, 200, 220, 300, 330, 400, 500, 520, 530, 800}) {
+                ++num_asked;
+                AIManager::CreateCharacterAsync(kind, AIManager::GenerateId(), 1, nullptr, nullptr,
+                                                [&](LoadResult result, AIBase*) {
+                                                    ++num_answers;
+                                                    num_failed += result == LoadResult::Fail;
+                                                });
+            }
+        }
+        game.Run(1);
+
+        EXPECT_EQ(num_answers, num_asked);
+        EXPECT_FALSE(AIManager::HaveAliveEnemy());
+        for (const CharacterBase* fighter : engine::Scene::FindAll<CharacterBase>())
+            EXPECT_TRUE(dynamic_cast<const Player*>(fighter)) << fighter->Object().Name();
+    }
+    EXPECT_GE(num_failed, 10);
 }
 
 }  // namespace

@@ -4,6 +4,7 @@
 
 #include "characters/character_base.h"
 #include "core/math/easing_functions.h"
+#include "core/math/scene_math.h"
 #include "engine/drawing/shape.h"
 #include "engine/scene/clock.h"
 
@@ -19,13 +20,19 @@ DemonStartHiddenState::DemonStartHiddenState(CharacterBase& owner, engine::Shape
     : StartHiddenState(owner, true), renderer(skin) {}
 
 void DemonStartHiddenState::Start() {
+    is_arriving = false;
     timer = 0;
     show_arrival();
     StartHiddenState::Start();
 }
 
 void DemonStartHiddenState::Update() {
-    if (!canEnd()) {
+    if (!is_arriving && (stateStatus == CharacterStateStatus::Ending ||
+                         UtilsMath::IsWorldPointAtScreen(character.Position()))) {
+        is_arriving = true;
+        StartHiddenState::show_teleport_effect();
+    }
+    if (is_arriving && !canEnd()) {
         timer += engine::Clock::Delta();
         show_arrival();
     }

@@ -6,7 +6,8 @@ namespace engine {
 class Shape;
 }
 
-/// How demons come: half a second after they are called they sink down from above, growing and glowing red.
+/// How demons come: a flash, and half a second later they sink down from above, growing and glowing red. They
+/// save that up until their place is on the screen, unless they are roused before.
 class DemonStartHiddenState : public StartHiddenState {
 public:
     /// Without its skin a demon only grows.
@@ -16,6 +17,7 @@ public:
     void Update() override;
 
 protected:
+    void show_teleport_effect() override {}  // not yet
     bool canEnd() const override;
     void endState() override;
 
@@ -23,5 +25,6 @@ private:
     void show_arrival() const;
 
     engine::Ref<engine::Shape> renderer;
-    float timer = 0;
+    bool is_arriving = false;
+    float timer = 0;  // seconds since the flash
 };

@@ -22,13 +22,19 @@ public:
     bool IsSelected() const override { return is_selected; }
     void SetSelected(bool selected) override { is_selected = selected; }
 
+    void Update() override;
+
 protected:
     void onAwake() override;
     /// What he holds falls for good.
     void onDie() override;
 
 private:
+    /// What glows on him, like his eyes, dies down after him.
+    void fade_glow();
+
     std::unique_ptr<EnemyStats> own_stats;
     std::unique_ptr<CharacterEffectsManager> own_effects;
     bool is_selected = false, is_god_mode = false;
+    float glow = 1;  // the share that is left
 };

@@ -81,8 +81,7 @@ public:
             if (!(visible_sqr_distance > 0) && !(player_sqr_distance > 0))
                 throw AssetLoadException(
                     "AIBehaviourModPlayerSearch::loadAttributes: visible_distance or player_distance should "
-                    "be "
-                    "more than 0");
+                    "be more than 0");
         }
 
         float visible_sqr_distance = 0, player_sqr_distance = 0;

@@ -77,13 +77,14 @@ void CharacterBase::Hit(CharacterBase* from, const Damage& damage, const EffectD
     hitEffects(from, damage);
     if (damage.IsCrit) GenerateVFX("VFX/CritRight", "VFX/CritLeft", true);
     if (damage.IsBlockIgnored) GenerateVFX("VFX/ShieldCorruptRight", "VFX/ShieldCorruptLeft", false);
-    lose_health(damage);
+    const bool is_spared = from && AIManager::SparesLife(from->character_id);
+    ReduceHP(damage.damage, is_spared || IsGodMode() ? 1 : 0);
     onRecieveHit(from, damage);
 
     if (IsDead()) {
         Die();
         if (from) from->onEnemyKill(*this);
-    } else if (!damage.IsHitBlocked && damage.damage != 0) {
+    } else if (!damage.IsHitBlocked && damage.damage != 0 && !is_spared) {
         add_effects(effects);
     }
 }

@@ -26,8 +26,7 @@ void StartHiddenState::Start() {
         set(AnimVars::AnimationSpeed, 0);
     else
         start_animation();
-    if (need_use_teleport_effect && !character.TeleportEffect().empty())
-        AssetsManager::InstantiateAsync(character.TeleportEffect(), character.Position());
+    show_teleport_effect();
 }
 
 void StartHiddenState::End() {
@@ -54,6 +53,11 @@ void StartHiddenState::Update() {
     if (state_timer > kMinStateTime) set(AnimVars::StartHidden, false);
     if (need_rotate) turn_to_target();
     if (canEnd() && has_reached(animationLayer, endStateName, 0)) endState();
+}
+
+void StartHiddenState::show_teleport_effect() {
+    if (need_use_teleport_effect && !character.TeleportEffect().empty())
+        AssetsManager::InstantiateAsync(character.TeleportEffect(), character.Position());
 }
 
 void StartHiddenState::endState() {

@@ -21,6 +21,8 @@ public:
     void Update() override;
 
 protected:
+    /// The flash in which he arrives, if he is to have one.
+    virtual void show_teleport_effect();
     virtual void endState();
     virtual bool canEnd() const;
 
