@@ -45,7 +45,8 @@ HumanInventory& inventory() {
 void prepare_hero(std::uint64_t level) {
     PlayerStats& stats = PlayerProfile::GamePlayer().PlayerStats();
     while (stats.Level() < level) stats.AddExperience(stats.NextLevelExperience());
-    for (int i = 0; stats.StatPoints() > 0; ++i) stats.PointToStat(i % 2 ? PlayerStatType::Strength : PlayerStatType::Constitution);
+    for (int i = 0; stats.StatPoints() > 0; ++i)
+        stats.PointToStat(i % 2 ? PlayerStatType::Strength : PlayerStatType::Constitution);
 
     using enum ItemSubType;
     for (const ItemSubType sort : {Sword, Shield, Armor, Hat, Pants, Boots, Gloves}) {
@@ -71,28 +72,12 @@ bool is_worth_using(const InteractableObject& thing) {
     return thing.IsActive();
 }
 
-/// Wherever they are.
-std::vector<IInteractable*> things_to_use() {
-    std::vector<IInteractable*> things;
-    for (InteractableObject* thing : FindAll<InteractableObject>())
-        if (is_worth_using(*thing)) things.push_back(thing);
-    for (Item* item : FindAll<Item>())
-        if (item->Data() && item->Data()->IsMarked() && !item->Object().Parent()) things.push_back(item);
-    return things;
-}
-
 /// The middle of each.
 std::vector<Vec3> all_rooms() {
     std::vector<Vec3> rooms;
     for (const engine::SceneObject* cell : Level::Instance()->Object().Children())
         if (!cell->Find<AssetsBase>() && cell->FindBelow<AssetsBase>()) rooms.push_back(cell->Position());
     return rooms;
-}
-
-Vec3 exit_place() {
-    for (const LevelTrigger* trigger : FindAll<LevelTrigger>())
-        if (trigger->EventName() == "intro_exit") return trigger->Object().Position();
-    return FindAll<EndLevelTrigger>().at(0)->Object().Position();
 }
 
 double resident_megabytes() {
@@ -134,7 +119,7 @@ private:
             check_log();
             if (player.PlayTime() > kLongestRun) player.GiveUp("he never gets done");
         }
-        for (IInteractable* const thing : things_to_use())
+        for (IInteractable* const thing : ThingsToUse())
             player.GiveUp(dynamic_cast<engine::Component&>(*thing).Object().Path() + " is out of reach");
         if (LevelsStatistics::SecretsFound() != Level::Instance()->TotalSecretsCount())
             player.GiveUp("he hasn't found the secret");
@@ -150,8 +135,10 @@ private:
             shortest = way;
         };
         for (const Vec3 room : unseen_rooms) consider(room, [=, this] { look_into(room); });
-        for (IInteractable* const thing : things_to_use()) consider(thing->Position(), [=, this] { use(*thing); });
-        for (CharacterBase* const enemy : ScriptedPlayer::LivingEnemies()) consider(enemy->Position(), [=, this] { approach(*enemy); });
+        for (IInteractable* const thing : ThingsToUse())
+            consider(thing->Position(), [=, this] { use(*thing); });
+        for (CharacterBase* const enemy : ScriptedPlayer::LivingEnemies())
+            consider(enemy->Position(), [=, this] { approach(*enemy); });
         if (nearest) nearest();
         return nearest != nullptr;
     }
@@ -197,8 +184,8 @@ private:
     }
 
     void leave() {
-        if (ScriptedPlayer::WayLength(exit_place(), kReach) < 0) player.GiveUp("the exit is out of reach");
-        player.WalkTo(exit_place(), 0.2f);
+        if (ScriptedPlayer::WayLength(ExitPlace(), kReach) < 0) player.GiveUp("the exit is out of reach");
+        player.WalkTo(ExitPlace(), 0.2f);
         if (CurrentLevel::IsIntro()) Level::Instance()->OnLevelEnd();  // as its lesson does
         player.Wait(5);
         player.GiveUp("the exit doesn't let him go");
@@ -236,6 +223,21 @@ private:
 };
 
 }  // namespace
+
+std::vector<IInteractable*> ThingsToUse() {
+    std::vector<IInteractable*> things;
+    for (InteractableObject* thing : FindAll<InteractableObject>())
+        if (is_worth_using(*thing)) things.push_back(thing);
+    for (Item* item : FindAll<Item>())
+        if (item->Data() && item->Data()->IsMarked() && !item->Object().Parent()) things.push_back(item);
+    return things;
+}
+
+Vec3 ExitPlace() {
+    for (const LevelTrigger* trigger : FindAll<LevelTrigger>())
+        if (trigger->EventName() == "intro_exit") return trigger->Object().Position();
+    return FindAll<EndLevelTrigger>().at(0)->Object().Position();
+}
 
 std::string RunReport::Heading() {
     return "level seed outcome minutes deaths kills potions health    exp   gold frame worst    MB";

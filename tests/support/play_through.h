@@ -2,8 +2,16 @@
 
 #include <cstdint>
 #include <string>
+#include <vector>
 
+#include "core/engine_types.h"
+
+class IInteractable;
 class RunningGame;
+
+/// What is left to open, light or pick up in the level, wherever it is.
+std::vector<IInteractable*> ThingsToUse();
+Vec3 ExitPlace();
 
 /// What became of one run.
 struct RunReport {
@@ -25,7 +33,7 @@ struct RunReport {
     std::string Line() const;
 };
 
-/// Plays a level from the gate to the way home. The hero begins with its recommended level and common clothes,
-/// and gets nothing after that. He fights whom he meets, opens every chest, wears what is better and finds the
-/// secret. At the shrine the program is killed, and he goes on from the save file.
+/// Plays a level from the gate to the way home. The hero begins with its recommended level and common
+/// clothes, and gets nothing after that. He fights whom he meets, opens every chest, wears what is better and
+/// finds the secret. At the shrine the program is killed, and he goes on from the save file.
 RunReport PlayThrough(RunningGame& game, std::uint16_t level_id, std::int32_t seed);

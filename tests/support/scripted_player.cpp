@@ -15,6 +15,7 @@
 #include "engine/physics/collider.h"
 #include "engine/scene/scene.h"
 #include "gui/cameras/game_camera.h"
+#include "gui/front/game_gui_base.h"
 #include "gui/input/object_selector.h"
 #include "levels/level.h"
 #include "support/running_game.h"
@@ -40,6 +41,11 @@ Player& hero() {
     return *Player::Current();
 }
 
+/// A lesson's bubble may let the game go on.
+bool is_held_up() {
+    return GameState::IsPaused() || (GameGUIBase::Instance() && GameGUIBase::Instance()->IsSomeWindowShown());
+}
+
 float stamina() {
     return PlayerProfile::GamePlayer().PlayerStats().StaminaPercent();
 }
@@ -62,13 +68,15 @@ engine::GroundPath path_to(Vec3 place) {
     place.y = 0;
     // Things stand in holes of the ground. Of its rim, he wants the side that is turned to him.
     const Vec3 near_side = place - 0.3f * UtilsMath::GetMoveDirectionVector(way_to(place));
-    const auto from = Ground::Nearest(hero().Position(), 1, kWalkable), to = Ground::Nearest(near_side, 3, kWalkable);
+    const auto from = Ground::Nearest(hero().Position(), 1, kWalkable),
+               to = Ground::Nearest(near_side, 3, kWalkable);
     return from && to ? Ground::FindPath(*from, *to, kWalkable) : engine::GroundPath();
 }
 
 float length_of(const engine::GroundPath& path) {
     float length = 0;
-    for (std::size_t i = 1; i < path.corners.size(); ++i) length += glm::distance(path.corners[i - 1], path.corners[i]);
+    for (std::size_t i = 1; i < path.corners.size(); ++i)
+        length += glm::distance(path.corners[i - 1], path.corners[i]);
     return length;
 }
 
@@ -186,10 +194,10 @@ void ScriptedPlayer::step() {
         game.Step();
         if (!GameState::IsPaused()) play_time += RunningGame::kFrame;
         if (!level) throw LevelOver();
-        if (!GameState::IsPaused() && level->State() == Level::LevelState::InProgress) break;
+        if (!is_held_up() && level->State() == Level::LevelState::InProgress) break;
         if (waited > 2 * kPatience) GiveUp("the game doesn't go on");
         LetGo();
-        if (GameState::IsPaused()) answer_window();
+        if (is_held_up()) answer_window();
         if (!level) throw LevelOver();
     }
     drink_when_low();
@@ -197,14 +205,15 @@ void ScriptedPlayer::step() {
 }
 
 void ScriptedPlayer::hold(Key key, bool down) {
-    if (std::exchange(keys[key], down) != down) engine::Input::Feed::KeyChanged(key, down);
+    if (std::exchange(keys[key], down) != down) on_key(key, down);
 }
 
 /// With the nearest of the eight directions that four keys have.
 void ScriptedPlayer::steer(Vec3 way) {
     constexpr float kHalfSector = 0.383f;  // the sine of 22.5 degrees
     const Vec3 direction = UtilsMath::GetMoveDirectionVector(way);
-    const float right = glm::dot(direction, GameCamera::Right()), ahead = glm::dot(direction, GameCamera::Forward());
+    const float right = glm::dot(direction, GameCamera::Right()),
+                ahead = glm::dot(direction, GameCamera::Forward());
     hold(Key::D, right > kHalfSector);
     hold(Key::A, right < -kHalfSector);
     hold(Key::W, ahead > kHalfSector);
@@ -263,7 +272,8 @@ void ScriptedPlayer::fight(CharacterBase& enemy) {
 
     hold(kBlock, guards && !hero().IsAttackInProgress());
     hold(kAttack, strikes);
-    const bool lets_him_come = enemy.IsAutoMoving() && gap_to(enemy) > 2 && play_time < fight_progress.since + 2 * kLongestStandstill;
+    const bool lets_him_come = enemy.IsAutoMoving() && gap_to(enemy) > 2 &&
+                               play_time < fight_progress.since + 2 * kLongestStandstill;
     if (guards)
         steer(-way_to((*threat)->Position()));
     else if (is_in_reach || lets_him_come)

@@ -33,7 +33,8 @@ public:
     /// The level has ended, or gone, before the operation was done.
     struct LevelOver {};
 
-    /// `answer` is called in each frame in which the game is paused; all keys are up then.
+    /// `answer` is called in each frame in which the game is paused or a window is shown; all keys are up
+    /// then.
     ScriptedPlayer(RunningGame& running_game, std::function<void()> answer);
     ~ScriptedPlayer() { LetGo(); }
 
@@ -55,6 +56,9 @@ public:
 
     /// Seconds of play, without the pauses.
     float PlayTime() const { return play_time; }
+
+    /// What becomes of a key that goes down or up.
+    std::function<void(engine::Key, bool)> on_key = engine::Input::Feed::KeyChanged;
 
 private:
     /// Watches whether something shrinks that should: the way to a goal, an enemy's health.
