@@ -1,5 +1,5 @@
-// play_through [SEEDS] [LEVEL...]: plays each level with the seeds from 1 to SEEDS. Each level has a process of
-// its own, and as many run at a time as there are cores.
+// play_through [SEEDS] [LEVEL...]: plays each level with the seeds from 1 to SEEDS. Each level has a process
+// of its own, and as many run at a time as there are cores.
 
 #include "support/play_through.h"
 
@@ -25,7 +25,8 @@ constexpr double kMostGrowth = 0.5;  // megabytes for each later run
 std::vector<std::uint16_t> all_levels() {
     std::vector<std::uint16_t> ids;
     for (const engine::XmlNode& level : ShippedDocument("Levels/Levels").children)
-        if (const std::string* id = level.Attribute("id")) ids.push_back(engine::ParseNumber<std::uint16_t>(*id).value());
+        if (const std::string* id = level.Attribute("id"))
+            ids.push_back(engine::ParseNumber<std::uint16_t>(*id).value());
     return ids;
 }
 
@@ -34,7 +35,8 @@ RunReport play(std::uint16_t level_id, int seed) {
     return PlayThrough(game, level_id, seed);
 }
 
-/// The megabytes still in use with the game gone. The resident size itself swings by more than a leak would add.
+/// The megabytes still in use with the game gone. The resident size itself swings by more than a leak would
+/// add.
 double size_of_leftovers() {
     engine::Frame::Reset();
     ResetGame();
@@ -44,6 +46,7 @@ double size_of_leftovers() {
 
 bool play_level(std::uint16_t level_id, int seeds) {
     bool has_passed = true;
+    int deaths = 0;
     double warm_size = 0;
     for (int seed = 1; seed <= seeds; ++seed) {
         RunReport report = play(level_id, seed);
@@ -55,10 +58,13 @@ bool play_level(std::uint16_t level_id, int seeds) {
             report.failure = "the memory in use still grows";
         }
         has_passed &= report.outcome != RunReport::Outcome::Failed;
+        deaths += report.outcome == RunReport::Outcome::Died;
         std::puts(report.Line().c_str());
         std::fflush(stdout);
     }
-    return has_passed;
+    if (deaths < 2 || 2 * deaths <= seeds) return has_passed;
+    std::printf("level %d kills a careful hero more often than not\n", level_id);
+    return false;
 }
 
 bool await_child() {

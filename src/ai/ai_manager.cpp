@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <exception>
+#include <list>
 #include <memory>
 #include <optional>
 #include <utility>
@@ -30,6 +31,7 @@ struct Registry {
     std::vector<std::shared_ptr<AIBase>> container;  // in the order of their arrival
     std::vector<std::uint16_t> reserved_ids;
     std::uint16_t auto_character_id = 1;
+    std::list<BinaryUnit> awaited_corpses;  // restored, and still on their way
 };
 
 OrderedMap<std::uint16_t, std::unique_ptr<CharacterInfo>> infos;
@@ -368,6 +370,7 @@ void SaveDeadAIs(BinaryUnit& level_unit) {
         character->SaveInventory(unit.CreateChildUnit(BinaryUnitType::Inventory));
         if (character->HasChest()) character->SaveChest(unit.CreateChildUnit(BinaryUnitType::Chest));
     }
+    for (const BinaryUnit& corpse : registry.awaited_corpses) level_unit.AddChildUnit(BinaryUnit(corpse));
 }
 
 bool LoadDeadAI(BinaryUnit& unit) {
@@ -376,8 +379,10 @@ bool LoadDeadAI(BinaryUnit& unit) {
     if (!corpse.ListValues(SaveReader(unit.Stream()))) return false;
     ReserveId(corpse.character_id);
 
-    const auto lay_down = [corpse, clearings_then = clearings](LoadResult, AIBase* ai) {
+    const auto awaited = registry.awaited_corpses.emplace(registry.awaited_corpses.end(), unit);
+    const auto lay_down = [corpse, awaited, clearings_then = clearings](LoadResult, AIBase* ai) {
         if (clearings_then != clearings) return;
+        registry.awaited_corpses.erase(awaited);
         if (!ai)
             return GameLog::Error("AIManager::LoadDeadAI: can't create ai " +
                                   std::to_string(corpse.character_id) +

@@ -145,6 +145,7 @@ private:
     GameEvent::EventConnections generation_connections;
 
     std::vector<engine::Ref<Item>> dropped_items;
+    std::vector<const BinaryUnit*> awaited_items;  // in `level_data`: restored, and still on their way
     std::int32_t dead_enemy_count = 0;
     std::optional<float> end_window_timer;  // seconds
 };

@@ -153,6 +153,25 @@ TEST_F(Dungeon, ASaveDuringTheRestoreLeavesTheRunAlone) {
     EXPECT_EQ(BytesOf(SavedRun()), saved);
 }
 
+TEST_F(Dungeon, ASaveRightAfterTheRestoreKeepsWhatIsStillOnItsWay) {
+    Enter(kLibrary);
+    Drop(kShield);
+    Visit({8, 0, 0});
+    KillAll();
+    PlayerProfile::SaveGame();
+    const int units = SavedRun().NumChildren();
+    Relaunch();
+    GameSystem::LoadSavedLevel();
+    ASSERT_TRUE(RunUntil([] { return Level::Instance() && Level::Instance()->IsGenerationComplete(); }, 5));
+    ASSERT_TRUE(Enemies().empty());
+    Level::Instance()->OnPlayerResurrect();  // in progress before the slow disk has delivered
+    PlayerProfile::SaveGame();
+    EXPECT_EQ(SavedRun().NumChildren(), units);
+    Run(0.5f);
+    PlayerProfile::SaveGame();
+    EXPECT_EQ(SavedRun().NumChildren(), units);
+}
+
 TEST_F(Dungeon, CompletingItPaysAndOpensTheMap) {
     LevelsManager::GetLevel(kLibrary)->SetMapLevelId(1);
     Level& level = Enter(kLibrary);

@@ -68,6 +68,7 @@ void Level::save_level_objects(BinaryUnit& unit) const {
         child.Stream().WriteInt16(item->Data()->Info().Id());
         item->Save(child);
     }
+    for (const BinaryUnit* const item : awaited_items) unit.AddChildUnit(BinaryUnit(*item));
     AIManager::SaveDeadAIs(unit);
     GameMap::Save(unit.CreateChildUnit(Type::GameMap));
     for (ISaveId* const object : Object().FindAllBelow<ISaveId>())
@@ -151,14 +152,17 @@ bool Level::load_dropped_item(BinaryUnit& unit) {
     const std::shared_ptr<ItemData> data = info ? info->CreateData(unit) : nullptr;
     if (!data) return false;
 
-    ItemInfo::CreateItemObjectAsync(data, [level = engine::Ref<Level>(this), id](LoadResult, Item* item) {
-        if (!item)
-            throw AssetLoadException("Level::LoadDroppedItem: can't create item with id " +
-                                     std::to_string(id));
-        if (level)
-            level->AddDroppedItem(*item);
-        else
-            AssetsManager::Release(item->Object());
-    });
+    awaited_items.push_back(&unit);
+    ItemInfo::CreateItemObjectAsync(
+        data, [level = engine::Ref<Level>(this), id, saved = &unit](LoadResult, Item* item) {
+            if (level) std::erase(level->awaited_items, saved);
+            if (!item)
+                throw AssetLoadException("Level::LoadDroppedItem: can't create item with id " +
+                                         std::to_string(id));
+            if (level)
+                level->AddDroppedItem(*item);
+            else
+                AssetsManager::Release(item->Object());
+        });
     return true;
 }
