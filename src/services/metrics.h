@@ -35,6 +35,7 @@ inline void Activate() {}
 inline void SendEvent(MetricEvent) {}
 /// Sales and purchases in stores are summed up until somebody calls this.
 inline void SendStackedEvents() {}
+inline void PushToSoldStack(const ItemData*) {}
 
 inline void SendCurrencyEarnedEvent(std::uint64_t /*amount*/, CurrencyType, CurrencyEarnSource) {}
 inline void SendCurrencyEarnedEvent(const Price&, CurrencyEarnSource) {}

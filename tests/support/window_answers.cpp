@@ -1,11 +1,16 @@
 #include "support/window_answers.h"
 
+#include <ranges>
+
 #include "characters/game_player.h"
 #include "engine/interface/interface.h"
 #include "engine/scene/scene.h"
 #include "gui/front/gui_window.h"
 #include "items/equipment/dress_item_data.h"
+#include "gui/front/gui_keyboard.h"
 #include "support/running_game.h"
+#include "windows/hero/gui_chest_window.h"
+#include "windows/items/gui_item_panel.h"
 
 using namespace engine;
 
@@ -15,11 +20,24 @@ namespace {
 /// The names of controls, those that he likes best first.
 constexpr std::string_view kLikedControls[] = {"YesButton", "OkButton", "CloseButton"};
 
+/// He takes all that a chest holds, and what lies on the ground, without putting it on where he has the choice.
+bool take_things(RunningGame& game, const GUIWindow& window) {
+    const bool is_panel = dynamic_cast<const GUIItemPanel*>(&window);
+    if (!is_panel && !dynamic_cast<const GUIChestWindow*>(&window)) return false;
+    const SceneObject* const bottom = window.Object().FindNamed("BottomButton");
+    if (bottom && Click(game, *bottom)) return true;
+    for (const Button* button : window.Object().FindAllBelow<Button>())
+        if (button->Object().Tag() == GUIKeyboard::kMainTag && Click(game, button->Object())) return true;
+    return false;
+}
+
 }  // namespace
 
 void Answer(RunningGame& game) {
     auto windows = Scene::FindAll<GUIWindow>();
     std::erase_if(windows, [](const GUIWindow* window) { return !window->IsOpen() || !window->IsShown(); });
+    for (const GUIWindow* window : windows | std::views::reverse)
+        if (take_things(game, *window)) return;
     for (const GUIWindow* window : windows)
         for (const std::string_view name : kLikedControls)
             if (const SceneObject* control = window->Object().FindNamed(name); control && Click(game, *control)) return;

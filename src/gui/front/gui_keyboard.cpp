@@ -57,8 +57,11 @@ std::vector<SceneObject*> reachable_controls() {
 
 SceneObject* main_of(const std::vector<SceneObject*>& controls) {
     if (controls.size() == 1) return controls.front();
-    const auto main = std::ranges::find(controls, GUIKeyboard::kMainTag, &SceneObject::Tag);
-    return main != controls.end() ? *main : nullptr;
+    // Of a list and the panel that it has opened, the panel lies in front.
+    const auto main = std::find_if(controls.rbegin(), controls.rend(), [](const SceneObject* control) {
+        return control->Tag() == GUIKeyboard::kMainTag;
+    });
+    return main != controls.rend() ? *main : nullptr;
 }
 
 /// The nearest one that way; what lies to the side counts as further.

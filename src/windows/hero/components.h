@@ -4,5 +4,5 @@ namespace engine {
 class ComponentList;
 }
 
-/// Bags and chests.
+/// Bags, chests and the hero's figure.
 void AddHeroWindowComponents(engine::ComponentList& list);

@@ -1,22 +1,30 @@
 #pragma once
 
-#include "characters/game_player.h"
-#include "gui/widgets/gui_parts.h"
-#include "windows/gui_plain_window.h"
+#include "engine/interface/text.h"
+#include "gui/widgets/gui_triple_state_button.h"
+#include "windows/hero/gui_inventory_window_base.h"
 
-/// What lies in a chest of a level. Placeholder: its button takes everything.
-class GUIChestWindow : public GUIPlainWindow {
+/// What lies in a chest that the hero has opened in a level.
+class GUIChestWindow : public GUIInventoryWindowBase {
 public:
+    void Init() override;
+
+    using GUIWindow::Hide;
     using GUIWindow::Show;
-    void Show(std::string_view chest_title, Inventory& inventory) {
-        show_text("", "button.take", [this, &inventory] {
-            for (std::int32_t index = inventory.GetNumSlots(SlotType::Inventory); index-- > 0;)
-                if (const auto [item, count] = inventory.TakeAllItems({SlotType::Inventory, index}); item)
-                    PlayerProfile::GamePlayer().PlayerInventory().AddInventoryItems(item, count);
-            Hide();
-        });
-        GUIParts::SetText(title, chest_title);
-    }
-    void RemoveSlotSelection() {}
-    void ShowMarkedItemHelp(std::string_view /*text_key*/) {}
+    /// The inventory has to last until the window has closed.
+    void Show(std::string_view chest_title, Inventory& chest);
+    void Hide() override;
+    void SetDisabled(bool disabled) override;
+
+    void Describe(engine::Fields& fields) override;
+
+private:
+    void updateItems() override;
+
+    engine::Ref<engine::Text> title;
+    engine::Ref<GUITripleStateButton> closeButton;
+    Slots slots;
+
+    Inventory* inventory = nullptr;
+    GameEvent::EventConnections connection;
 };

@@ -1,22 +1,87 @@
 #pragma once
 
-#include "windows/gui_plain_window.h"
+#include <string>
 
-/// The hero's bags and what he wears. Placeholder: it shows none of it.
-class GUIInventoryWindow : public GUIPlainWindow {
+#include "core/screen/ui_scaler.h"
+#include "engine/interface/scroll_view.h"
+#include "gui/hud/potions/gui_save_potion_slot.h"
+#include "gui/widgets/gui_slider.h"
+#include "gui/widgets/gui_triple_state_button.h"
+#include "windows/hero/gui_inventory_stats_tab.h"
+#include "windows/hero/gui_inventory_window_base.h"
+#include "windows/hero/weight_look.h"
+
+enum class GUIInventoryCharacterTabType : std::int32_t { Character, Stats };
+
+/// All that the hero has. The right half shows one of his four bags, his money and his load; the left half
+/// what he wears or his stats, and beside the potions the quick slots. It opens as it was left.
+class GUIInventoryWindow : public GUIInventoryWindowBase {
 public:
-    void SelectSlot(const SlotIdentifier&, bool /*play_animation*/) {}
-    void RemoveSlotSelection() {}
-    void UpdateInventoryGUI() {}
-    void UpdateExpValue() {}
-    void ShowMarkedItemHelp(std::string_view /*text_key*/) {}
-    void SetCloseForbidden(bool, std::string_view /*message_key*/) {}
+    void Init() override;
+    void OnDestroy() override;
 
-    GUIInventoryTabType CurrentTab() const { return GUIInventoryTabType::Weapons; }
+    using GUIWindow::Hide;
+    using GUIWindow::Show;
+    void Show() override;
+    void Hide() override;
+    void SetDisabled(bool disabled) override;
+
+    /// Shows where an item has gone.
+    void SelectSlot(const SlotIdentifier& slot, bool play_animation);
+    void UpdateExpValue();
+    /// Who tries to close it meanwhile gets the message.
+    void SetCloseForbidden(bool forbidden, std::string_view message_key);
+
+    GUIInventoryTabType CurrentTab() const { return current_tab; }
     GameEvent::Event<GUIInventoryTabType>& EventTabChanged() { return event_tab_changed; }
     GameEvent::Event<>& EventCloseClicked() { return event_close_clicked; }
 
+    void Describe(engine::Fields& fields) override;
+
 private:
+    void follow_hero();
+    void updateItems() override;
+    void resize_slots(std::int32_t count);
+    void update_clothes();
+    void update_weight();
+    void update_purse();
+    void update_points_mark();
+
+    void on_tab_button_click(GUIInventoryTabType tab);
+    void on_character_tab_button_click(GUIInventoryCharacterTabType tab);
+    void on_close_button_click();
+    void onBackgroundClick() override { on_close_button_click(); }
+    void show_tab();
+    void show_character_tab();
+
+    engine::Ref<GUITripleStateButton> closeButton;
+    engine::Ref<engine::PointerTrigger> windowBackgroundTrigger;  // on its frame; may be absent
+    std::vector<engine::Ref<UIHalfWidthSetter>> partSizeSetters;
+
+    std::vector<engine::Ref<GUITripleStateButton>> tabButtons;  // by GUIInventoryTabType
+    engine::Ref<engine::SceneObject> slotsContainer;
+    engine::Asset<engine::Template> slotPrefab;
+    engine::Ref<engine::Text> goldText, diamondsText, weightText;
+    WeightLook weight_look;
+
+    engine::Ref<engine::SceneObject> playerLeftPart, characterTab;
+    engine::Ref<GUITripleStateButton> characterButton, statsButton;
+    engine::Ref<engine::SceneObject> statPointsSign;  // on the stats button, while points can be spent
+    Slots clothSlots;                                 // by ClothesSlotsIndex
+    GUIInventoryStatsTab statsTab;
+    GUISlider expSlider;
+    engine::Ref<engine::Text> expText, heroLevelText;
+
+    engine::Ref<engine::SceneObject> potionsLeftPart;
+    engine::Ref<engine::Text> hpPotionText, otherPotionsText;
+    std::vector<engine::Ref<GUISavePotionSlot>> potionSlots;
+
+    Slots slots;
+    GUIInventoryTabType current_tab = GUIInventoryTabType::Weapons;
+    GUIInventoryCharacterTabType current_character_tab = GUIInventoryCharacterTabType::Character;
+    bool is_close_forbidden = false;
+    std::string forbidden_message;
+    GameEvent::EventConnections hero_connections;  // while it is open
     GameEvent::EventInvoker<GUIInventoryTabType> event_tab_changed;
     GameEvent::EventInvoker<> event_close_clicked;
 };

@@ -128,6 +128,13 @@ void GameWindowsManager::HideItemInfo() {
 }
 
 void GameWindowsManager::SetItemInfoBackgroundTriggerActive(bool active) {
+    marked_items_insist = !active;
+    update_panel_triggers();
+}
+
+void GameWindowsManager::update_panel_triggers() {
+    // A lesson may insist on its own item. Any other may be one that he can't take.
+    const bool active = !(marked_items_insist && last_item && last_item->IsMarked());
     itemInfo->SetBackgroundTriggerActive(active);
     gemInfo->SetBackgroundTriggerActive(active);
     consumablesInfo->SetBackgroundTriggerActive(active);
@@ -136,6 +143,7 @@ void GameWindowsManager::SetItemInfoBackgroundTriggerActive(bool active) {
 void GameWindowsManager::add_panel(GUIWindow& panel, PanelUse use) {
     if (&panel == itemInfo) item_info_use = use;
     if (&panel == consumablesInfo) consumables_use = use;
+    update_panel_triggers();
     add_alone(panel, {itemInfo, gemInfo, consumablesInfo});
 }
 

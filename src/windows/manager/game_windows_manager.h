@@ -171,6 +171,7 @@ private:
     void reset_skill_points();
 
     void add_panel(GUIWindow& panel, PanelUse use);
+    void update_panel_triggers();
     bool is_some_panel_open() const;
     void on_panel_closed(GUIWindow& panel);
     void on_owned_item_action(WindowAction action);
@@ -194,6 +195,7 @@ private:
     Inventory* last_inventory = nullptr;
     SlotIdentifier last_slot;
     std::shared_ptr<ItemData> last_item;
+    bool marked_items_insist = false;  // no click beside closes their panel
     PanelUse item_info_use = PanelUse::OnlyShown, consumables_use = PanelUse::OnlyShown;
 
     GameEvent::EventConnection retry_question, leave_question, continue_question, back_to_town_question,

@@ -1,0 +1,56 @@
+#include "windows/hero/ui_player_picture.h"
+
+#include "engine/drawing/camera.h"
+#include "engine/interface/image.h"
+#include "engine/scene/clock.h"
+#include "engine/templates/fields.h"
+#include "windows/hero/ui_player.h"
+
+namespace {
+engine::Ref<UIPlayerRotator> instance;
+}
+
+void UIPlayerPicture::LateUpdate() {
+    auto* const image = Object().Find<engine::Image>();
+    engine::Camera* const camera = UIPlayer::Instance() ? UIPlayer::Instance()->FigureCamera() : nullptr;
+    if (!image) return;
+    image->SetEnabled(camera != nullptr);
+    if (!camera) return;
+    image->SetTexture(camera->Target());
+    camera->Request();
+}
+
+void UIPlayerRotator::EnableAutoRotation(float speed) {
+    if (!instance) return;
+    instance->auto_rotation_speed = speed;
+    instance->is_auto_rotation_on = true;
+}
+
+void UIPlayerRotator::DisableAutoRotation() {
+    if (instance) instance->is_auto_rotation_on = false;
+}
+
+void UIPlayerRotator::Describe(engine::Fields& fields) {
+    fields.Optional("UIPlayerTransform", UIPlayerTransform);
+    fields.Optional("hudRect", hudRect);
+    fields("playerRotationSpeed", playerRotationSpeed);
+}
+
+void UIPlayerRotator::Enabled() {
+    instance = this;
+}
+
+void UIPlayerRotator::Update() {
+    if (is_auto_rotation_on) turn(-auto_rotation_speed);
+}
+
+void UIPlayerRotator::Dragged(const engine::PointerEvent& event) {
+    turn(event.moved.x * playerRotationSpeed * (hudRect ? hudRect->LocalScale().x : 1));
+}
+
+void UIPlayerRotator::turn(float speed) {
+    if (!UIPlayerTransform && UIPlayer::Instance()) UIPlayerTransform = UIPlayer::Instance()->Object();
+    if (!UIPlayerTransform) return;
+    const Quat step = glm::angleAxis(glm::radians(speed * engine::Clock::RealDelta()), -engine::kUp);
+    UIPlayerTransform->SetLocalRotation(glm::normalize(step * UIPlayerTransform->LocalRotation()));
+}
