@@ -34,4 +34,10 @@ GameEvent::Event<std::string_view>& EventLevelAction();
 /// An empty name is ignored.
 void RunLevelAction(std::string_view name);
 
+/// For those to whom it is all the same on which a name comes.
+void ConnectToBoth(GameEvent::EventConnections& connections, const auto& listener) {
+    EventLevelAction().Connect(connections, listener);
+    EventEnter().Connect(connections, listener);
+}
+
 }  // namespace LevelEvents

@@ -7,8 +7,8 @@ std::string behavior(const std::string& name, const std::string& attributes = ""
 }
 std::string mod(const std::string& type, const std::string& name, const std::string& attributes,
                 const std::string& conditions = "") {
-    return "<BehaviorMod type='" + type + "' name='" + name + "' behavior='" + name + "' " + attributes + ">" +
-           conditions + "</BehaviorMod>";
+    return "<BehaviorMod type='" + type + "' name='" + name + "' behavior='" + name + "' " + attributes +
+           ">" + conditions + "</BehaviorMod>";
 }
 
 struct Behaviours : Battlefield {
@@ -42,7 +42,8 @@ TEST_F(Behaviours, NothingOfATreeRunsOnAfterItHasSwitched) {
     const std::string to_wrong = "<Node type='change_behaviour' new_behaviour='wrong'/>";
     DefineTree("Switch", "<Node type='try_catch'><TryNode><Node type='sequence'>" + to_other + to_wrong +
                              "</Node></TryNode><CatchNode>" + to_wrong + "</CatchNode></Node>");
-    const auto id = DefineEnemy("<Behavior name='main' address='Switch'/>" + behavior("other") + behavior("wrong"));
+    const auto id =
+        DefineEnemy("<Behavior name='main' address='Switch'/>" + behavior("other") + behavior("wrong"));
     AICharacter& ai = AddEnemy(id, {0, 0, 6});
     Run(0.1f);
     EXPECT_EQ(ai.CurrentBehavior(), "other");
@@ -50,8 +51,8 @@ TEST_F(Behaviours, NothingOfATreeRunsOnAfterItHasSwitched) {
 
 TEST_F(Behaviours, SignalsReachOnlyThoseWhoListen) {
     const std::string listens = behavior("alarm", "priority='1' signal='attack, fight_sound'");
-    AICharacter &near = Add(listens, {0, 0, 5}), &far = Add(listens, {0, 0, 9}), &deaf = Add(listens, {5, 0, 0}),
-                &peaceful = Add(listens, {-5, 0, 0});
+    AICharacter &near = Add(listens, {0, 0, 5}), &far = Add(listens, {0, 0, 9}),
+                &deaf = Add(listens, {5, 0, 0}), &peaceful = Add(listens, {-5, 0, 0});
     deaf.SetSignalsEnabled(false);
     peaceful.SetAggressive(false);
 
@@ -89,8 +90,10 @@ TEST_F(Behaviours, ModsAreTriedByPriorityThenInTheOrderOfTheirActivation) {
 
 TEST_F(Behaviours, ModsNoticeThePlayerAndIdleness) {
     AddWall({0, 0, 1.5f}, {2, 3, 0.4f});
-    const std::string search = mod("player_search", "on", "mode='enabled' visible_distance='9' player_distance='3'");
-    const std::string leaves = mod("player_distance", "on", "mode='enabled' player_distance='8' check_type='More'");
+    const std::string search =
+        mod("player_search", "on", "mode='enabled' visible_distance='9' player_distance='3'");
+    const std::string leaves =
+        mod("player_distance", "on", "mode='enabled' player_distance='8' check_type='More'");
     struct Case {
         std::string mod;
         Vec3 position;

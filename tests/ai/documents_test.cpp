@@ -32,27 +32,33 @@ TEST(EnemyDocuments, ABrokenOneSaysWhatIsWrong) {
     const Case cases[] = {
         {load_tree, "<Tree/>", "wrong xml tag name: Tree"},
         {load_tree, "<BehaviorTree><Parameter type='long' name='a'/></BehaviorTree>", "parameter type: long"},
-        {load_tree, "<BehaviorTree><Parameter type='int' name='a'/><Parameter type='bool' name='a'/></BehaviorTree>",
+        {load_tree,
+         "<BehaviorTree><Parameter type='int' name='a'/><Parameter type='bool' name='a'/></BehaviorTree>",
          "dublicate parameter name: a"},
         {load_tree, "<BehaviorTree><Parameter type='movement_mode' name='a'>run</Parameter></BehaviorTree>",
          "unknown mode: run"},
         {load_tree, "<BehaviorTree><Node type='behavior_mod_state'/><Node type='wait'/></BehaviorTree>",
          "empty behavior mod"},
         {lists, in_list("<Behavior name='main'/>"), "empty address"},
-        {lists, in_list("<BehaviorMod type='player_search' name='m' behavior='b'/>"), "should be more than 0"},
+        {lists, in_list("<BehaviorMod type='player_search' name='m' behavior='b'/>"),
+         "should be more than 0"},
         {lists, in_list("<BehaviorMod type='rat_boss_fight' name='m' behavior='b' check_type='active'/>"),
          "unknown check_type"},
-        {lists, in_list("<BehaviorMod type='empty' name='m' behavior='b'><Condition type='AI_STATUS'/></BehaviorMod>"),
+        {lists,
+         in_list(
+             "<BehaviorMod type='empty' name='m' behavior='b'><Condition type='AI_STATUS'/></BehaviorMod>"),
          "character id is 0"},
         {lists, in_list("</BehaviourList><BehaviourList name='l'>"), "dublicate behaviour list name = l"},
-        {characters, "<Characters><Character id='7' type='beast' address='a'/></Characters>", "unknown character type"},
+        {characters, "<Characters><Character id='7' type='beast' address='a'/></Characters>",
+         "unknown character type"},
         {characters, character("<Info/>"), "ai 7 should have LevelSettings"},
         {characters, character("<Behaviors><BehaviorMod type='x'/></Behaviors>"), "unknown type x"},
         {characters, character("</Character><Character id='7' type='Human' address='b'>"), "info id: 7"},
         {EnemyListsManager::Load,
          "<EnemyLists><EnemyList name='l'><EnemyType name='t'><Enemy/></EnemyType></EnemyList></EnemyLists>",
          "invalid enemy id in enemy type list t"},
-        {AILevelSettingsManager::Load, "<AILevelSettings><LevelSettings/></AILevelSettings>", "should have name"},
+        {AILevelSettingsManager::Load, "<AILevelSettings><LevelSettings/></AILevelSettings>",
+         "should have name"},
     };
     for (const auto& [load, text, cause] : cases) {
         SCOPED_TRACE(text);
@@ -66,7 +72,8 @@ TEST(EnemyDocuments, ABrokenOneSaysWhatIsWrong) {
 }
 
 TEST(EnemyDocuments, ADefinitionGathersItsListsAndItsOwnValues) {
-    BehaviourListsManager::Load(ParsedXml(in_list("<Behavior name='fight' address='f' signal='attack, stp , agro'/>")));
+    BehaviourListsManager::Load(
+        ParsedXml(in_list("<Behavior name='fight' address='f' signal='attack, stp , agro'/>")));
     AIManager::LoadCharactersInfo(ParsedXml(R"(<Characters>
         <Character id="7" type=" DemonBat " address="a" tags="Boss, ,odd,weak">
           <Info><LevelSettings>l</LevelSettings><SignalSettings>s</SignalSettings><MoveAreas>walkable, Spider</MoveAreas></Info>
@@ -80,7 +87,8 @@ TEST(EnemyDocuments, ADefinitionGathersItsListsAndItsOwnValues) {
     EXPECT_EQ(bat.SqrMaxPlayerGroundDistance(), 25);
     EXPECT_EQ(bat.FlyPhaseTime(), (RangeFloat{15, 35}));
     ASSERT_EQ(bat.Behaviors().size(), 2u);
-    EXPECT_TRUE(std::ranges::equal(bat.Behaviors()[1]->Signals(), std::array{AISignalType::Attack, AISignalType::Agro}));
+    EXPECT_TRUE(std::ranges::equal(bat.Behaviors()[1]->Signals(),
+                                   std::array{AISignalType::Attack, AISignalType::Agro}));
 }
 
 TEST(EnemyDocuments, SettingsKeepTheirDefaultsForWhatIsMissingButNotForWhatIsUnreadable) {

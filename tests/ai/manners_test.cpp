@@ -55,7 +55,7 @@ TEST_F(Manners, ABanditGuardsAgainstBlowsAndTheNoiseBringsHisFriend) {
 TEST_F(Manners, RatAndHellDogLeapAfterWhoRuns) {
     for (const std::uint16_t kind : {100, 500}) {
         hero.Teleport({0, 0, -22}, engine::kForward);
-        AICharacter& hunter = AddEnemy(kind, {0, 0, -26.8f});
+        AICharacter& hunter = AddEnemy(kind, {0, 0, -26.4f});
         ASSERT_TRUE(
             RunUntil([&] { return !hunter.IsHidden() && Distance(hunter, hero.Position()) < 4.5f; }, 5));
         hero.SetHPPercent(1);

@@ -39,7 +39,8 @@ TEST_F(Registry, ABrokenKindCostsOnlyThatEnemy) {
         {DefineEnemy(other("Broken") + stands), "convert text asset to xml from Broken"},
         {DefineEnemy(other("Wrong") + stands), "load tree from xml at Wrong"},
         {DefineEnemy(stands + stands), "behavior with name main already exist"},
-        {DefineEnemy(other("AI/Idle", "name='a' signal='agro'") + other("AI/Idle", "name='main' signal='agro'")),
+        {DefineEnemy(other("AI/Idle", "name='a' signal='agro'") +
+                     other("AI/Idle", "name='main' signal='agro'")),
          "signal already exist"},
     };
     for (const auto& [info_id, line] : cases) {
@@ -51,7 +52,8 @@ TEST_F(Registry, ABrokenKindCostsOnlyThatEnemy) {
         EXPECT_TRUE(HasLogged(line)) << Errors();
         EXPECT_EQ(NumEnemyBodies(), 0u);
     }
-    EXPECT_EQ(AddEnemy(DefineEnemy(""), {0, 0, 5}).CurrentBehavior(), "") << "without behaviours it just stands";
+    EXPECT_EQ(AddEnemy(DefineEnemy(""), {0, 0, 5}).CurrentBehavior(), "")
+        << "without behaviours it just stands";
     Run(0.2f);
     EXPECT_EQ(Level::Instance()->DeadEnemyCount(), 0);
 }

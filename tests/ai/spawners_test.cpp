@@ -9,7 +9,8 @@ namespace {
 
 /// The hero is in it as soon as he stands at 5 0 0.
 const std::string kVolume = "<BoxCollider trigger='true' size='1 3 1' center='5 1 0'/>";
-const std::string kTrigger = "<Object name='Trigger' layer='PlayerTrigger'>" + kVolume + "<PlayerTrigger/></Object>";
+const std::string kTrigger =
+    "<Object name='Trigger' layer='PlayerTrigger'>" + kVolume + "<PlayerTrigger/></Object>";
 
 struct Spawners : Battlefield {
     Spawners() { hero.SetGodModeState(true); }
@@ -22,7 +23,8 @@ struct Spawners : Battlefield {
     static std::vector<Vec3> Posts() {
         std::vector<Vec3> posts;
         for (std::uint16_t id = 1; id < 30; ++id)
-            if (const AIBase* ai = AIManager::GetCharacter(id)) posts.push_back(glm::round(ai->DefaultPosition() * 2.f) / 2.f);
+            if (const AIBase* ai = AIManager::GetCharacter(id))
+                posts.push_back(glm::round(ai->DefaultPosition() * 2.f) / 2.f);
         return posts;
     }
 };
@@ -31,8 +33,9 @@ TEST_F(Spawners, OneWithItsOwnKindsSpawnsAsItsModeSays) {
     Build("<Object name='S' position='0 0.7 25'><AISpawner infos='100' isDead='true'/></Object>");
     Build("<Object name='S' position='20 0 0'><AISpawner infos='100' spawnMode='InRadius'/></Object>");
     Build("<Object name='S'><AISpawner infos='100' spawnMode='OnTriggerEnter'/>" + kTrigger + "</Object>");
-    auto& manual = *Build("<Object name='S' position='0 1.5 -25'><AISpawner infos='100' spawnMode='Manual' "
-                          "characterLevelModifier='#i:2,3'/></Object>")
+    auto& manual = *Build(
+                        "<Object name='S' position='0 1.5 -25'><AISpawner infos='100' spawnMode='Manual' "
+                        "characterLevelModifier='#i:2,3'/></Object>")
                         .Find<AISpawner>();
     Run(0.3f);
     EXPECT_EQ(Posts(), (std::vector<Vec3>{{0, 0, 25}}));
@@ -93,7 +96,8 @@ TEST_F(Spawners, AnAmbushComesFromBehindOrFromAllSides) {
 
 TEST_F(Spawners, AnAmbushWithoutRoomGivesUpUntilThePlayerHasDied) {
     AddWall({0, 0, -1}, {60, 3, 0.4f});
-    const auto& ambush = Build("<Object name='S'><BehindPlayerAISpawner playerDistance='4'/>" + kTrigger + "</Object>");
+    const auto& ambush =
+        Build("<Object name='S'><BehindPlayerAISpawner playerDistance='4'/>" + kTrigger + "</Object>");
     WalkTo({5, 0, 0});
     Run(26);
     EXPECT_TRUE(ambush.IsActive());
@@ -120,13 +124,14 @@ TEST_F(Spawners, ATriggerGivesItsOrdersInTurnAndOnce) {
 }
 
 TEST_F(Spawners, AnItemIsLaidDownOnlyForANewRun) {
-    for (const SceneLoadType type : {SceneLoadType::SavedDungeon, SceneLoadType::NewDungeon})  {
+    for (const SceneLoadType type : {SceneLoadType::SavedDungeon, SceneLoadType::NewDungeon}) {
         Build("<Object name='S' position='9 0.5 9'><LevelItemSpawner itemId='1111' itemLevel='3'/></Object>");
         GameState::OnSceneLoad(type);
         Run(0.2f);
     }
     const auto items = engine::Scene::FindAll<Item>();
-    EXPECT_EQ(std::ranges::count_if(items, [](const Item* item) { return item->Object().Position().x > 8; }), 1);
+    EXPECT_EQ(std::ranges::count_if(items, [](const Item* item) { return item->Object().Position().x > 8; }),
+              1);
     EXPECT_EQ(Errors(), "");
 }
 

@@ -1,5 +1,4 @@
 #include <exception>
-#include <limits>
 #include <utility>
 
 #include "ai/ai_manager.h"
@@ -9,15 +8,11 @@
 #include "ai/controllers/ai_demon_bat.h"
 #include "ai/controllers/ai_settings_managers.h"
 #include "ai/enemies/rat_boss/ai_boss_rat.h"
+#include "ai/item_levels.h"
 #include "ai/trees/ai_behavior_tree.h"
 #include "characters/character_base.h"
-#include "characters/game_player.h"
 #include "core/assets/asset_load_exception.h"
 #include "core/files/game_log.h"
-#include "core/math/game_random.h"
-#include "core/math/game_utils.h"
-#include "core/math/utils_math.h"
-#include "rules/balance/game_variables.h"
 
 namespace {
 
@@ -58,17 +53,9 @@ void set_up(CharacterBase& character, const CharacterInfo& info, std::uint64_t l
     character.AddAdditionalEffects(info.Effects());
 }
 
-/// Its things are of about its own level, and now and then just right for the player.
 void generate_inventory(CharacterBase& character, const CharacterInfo& info, std::uint64_t level) {
-    const RangeUlong levels = UtilsMath::GetRangeUlongWithSpread(
-        level, GameVariables::AI.ItemsLevelGenerationSpread, 0, std::numeric_limits<std::uint64_t>::max());
-    const std::uint64_t player_level = PlayerProfile::GamePlayer().PlayerStats().Level();
-    for (const std::string& list : info.InventoryNames()) {
-        const bool for_player =
-            levels.Inside(player_level) &&
-            GameRandom::CheckChance(GameUtils::player_level_item_chance, GameRandom::Main);
-        character.AddInventoryList(list, for_player ? RangeUlong{player_level, player_level} : levels);
-    }
+    for (const std::string& list : info.InventoryNames())
+        character.AddInventoryList(list, DrawItemLevels(level, 0));
     character.OnInventoryCreated();
 }
 

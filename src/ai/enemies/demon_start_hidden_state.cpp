@@ -14,6 +14,12 @@ constexpr float kDelay = 0.5f, kDescentTime = 0.5f, kGlowTime = 1;  // seconds
 constexpr float kStartHeight = 3;
 constexpr float kStartScale = 0.001f;  // at 0 nothing below it has a direction
 
+/// Not only his feet.
+bool can_be_seen(const CharacterBase& demon) {
+    return UtilsMath::IsWorldPointAtScreen(demon.Position()) &&
+           UtilsMath::IsWorldPointAtScreen(demon.Position() + engine::kUp * (kStartHeight / 2));
+}
+
 }  // namespace
 
 DemonStartHiddenState::DemonStartHiddenState(CharacterBase& owner, engine::Shape* skin)
@@ -27,8 +33,7 @@ void DemonStartHiddenState::Start() {
 }
 
 void DemonStartHiddenState::Update() {
-    if (!is_arriving && (stateStatus == CharacterStateStatus::Ending ||
-                         UtilsMath::IsWorldPointAtScreen(character.Position()))) {
+    if (!is_arriving && (stateStatus == CharacterStateStatus::Ending || can_be_seen(character))) {
         is_arriving = true;
         StartHiddenState::show_teleport_effect();
     }

@@ -1,14 +1,13 @@
 #include "ai/enemies/undead_ai.h"
 
 #include "ai/enemies/beast_states.h"
+#include "ai/item_levels.h"
 #include "characters/game_player.h"
 #include "characters/states/action_states.h"
 #include "characters/states/start_hidden_state.h"
 #include "core/files/game_log.h"
 #include "core/math/amounts.h"
-#include "core/math/game_random.h"
 #include "core/math/game_utils.h"
-#include "core/math/utils_math.h"
 #include "core/sound/sound_manager.h"
 #include "core/texts/xml_extensions.h"
 #include "engine/templates/fields.h"
@@ -17,7 +16,6 @@
 #include "items/items_manager.h"
 #include "items/objects/item.h"
 #include "levels/level.h"
-#include "rules/balance/game_variables.h"
 
 void UndeadAI::WeaponQuery::Describe(engine::Fields& fields) {
     XmlNode element;
@@ -43,14 +41,9 @@ void UndeadAI::OnInventoryCreated() {
     updateAttackDistanceSqr();
 }
 
-/// Of about its own level, and now and then just right for the player.
 std::shared_ptr<WeaponData> UndeadAI::draw_weapon() const {
     const std::uint64_t player_level = PlayerProfile::GamePlayer().PlayerStats().Level();
-    RangeUlong levels = UtilsMath::GetRangeUlongWithSpread(
-        CharacterLevel(), GameVariables::AI.ItemsLevelGenerationSpread, 1, Amounts::kMost);
-    if (levels.Inside(player_level) &&
-        GameRandom::CheckChance(GameUtils::player_level_item_chance, GameRandom::Main))
-        levels = {player_level, player_level};
+    const RangeUlong levels = DrawItemLevels(CharacterLevel(), 1);
 
     const ItemInfo* const info = ItemsManager::GetRandomInfo(itemQuery, levels);
     if (!info) return nullptr;

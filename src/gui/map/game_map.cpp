@@ -75,11 +75,9 @@ void GameMap::Created() {
     if (mapMask) mapMask->SetTexture(fog.Texture());
     GameState::EventSceneLoaded().Connect(connections, [this](SceneLoadType type) { on_scene_loaded(type); });
     Door::EventDoorOpened().Connect(connections, [this] { render(); });
-    const auto on_level_event = [this](std::string_view name) {
+    LevelEvents::ConnectToBoth(connections, [this](std::string_view name) {
         if (std::ranges::find(rerenderLevelActions, name) != rerenderLevelActions.end()) render();
-    };
-    LevelEvents::EventLevelAction().Connect(connections, on_level_event);
-    LevelEvents::EventEnter().Connect(connections, on_level_event);
+    });
 }
 
 void GameMap::Update() {

@@ -55,7 +55,8 @@ void RatBossGasDamageZone::Update() {
 void RatBossGasDamageZone::TriggerEntered(engine::Collider& other) {
     auto* const character = other.Object().FindAbove<CharacterBase>();
     if (!character || !can_hurt(*character)) return;
-    const auto known = std::ranges::find(targets, character, [](const auto& target) { return target.Character.Get(); });
+    const auto known =
+        std::ranges::find(targets, character, [](const auto& target) { return target.Character.Get(); });
     if (known != targets.end())
         ++known->ColliderCount;
     else
@@ -64,7 +65,8 @@ void RatBossGasDamageZone::TriggerEntered(engine::Collider& other) {
 
 void RatBossGasDamageZone::TriggerLeft(engine::Collider& other) {
     const auto* character = other.Object().FindAbove<CharacterBase>(Inactive::Included);
-    const auto known = std::ranges::find(targets, character, [](const auto& target) { return target.Character.Get(); });
+    const auto known =
+        std::ranges::find(targets, character, [](const auto& target) { return target.Character.Get(); });
     if (known != targets.end() && --known->ColliderCount <= 0) targets.erase(known);
 }
 
@@ -83,13 +85,15 @@ bool RatBossGasDamageZone::can_hurt(const CharacterBase& character) const {
 bool RatBossGasDamageZone::is_inside(const CharacterBase& character) const {
     const Vec3 position = character.Position();
     return std::ranges::any_of(volumes(), [&](const engine::Collider* volume) {
-        return volume->IsEnabled() && glm::distance(volume->ClosestPointOfBounds(position), position) <= character.Radius();
+        return volume->IsEnabled() &&
+               glm::distance(volume->ClosestPointOfBounds(position), position) <= character.Radius();
     });
 }
 
 void RatBossGasDamageZone::hurt(CharacterBase& character, int tick_index) const {
     const float share = firstTickMaxHpPercent + tickMaxHpPercentIncrement * static_cast<float>(tick_index);
-    const std::uint64_t amount = std::max<std::uint64_t>(Amounts::Whole(share * static_cast<float>(character.MaxHP())), 1);
+    const std::uint64_t amount =
+        std::max<std::uint64_t>(Amounts::Whole(share * static_cast<float>(character.MaxHP())), 1);
     character.EffectHit({DamageType::Physical, amount, CharacterGroup::Unknown});
     if (gasHitSound) SoundManager::PlaySound3D(character.Position(), gasHitSound);
 }

@@ -83,9 +83,7 @@ void RatBossGasSideController::Describe(engine::Fields& fields) {
 
 void RatBossGasSideController::Created() {
     if (deactivateOnAwake) StopGas();
-    const auto on_event = [this](std::string_view name) { on_level_event(name); };
-    LevelEvents::EventLevelAction().Connect(connections, on_event);
-    LevelEvents::EventEnter().Connect(connections, on_event);
+    LevelEvents::ConnectToBoth(connections, [this](std::string_view name) { on_level_event(name); });
     controllers.push_back(this);
 }
 
@@ -142,7 +140,8 @@ void RatBossGasSideController::update_stage() {
 void RatBossGasSideController::watch_damage() {
     if (!current_damage_stage || damage_disable_delay_timer) return;
     if (!current_damage_stage->HasEmittingParticles()) return end_damage();
-    if (damageDisableBeforeStageEnd >= 0 && gas_timer >= duration - damageDisableBeforeStageEnd) disable_damage();
+    if (damageDisableBeforeStageEnd >= 0 && gas_timer >= duration - damageDisableBeforeStageEnd)
+        disable_damage();
 }
 
 void RatBossGasSideController::end_damage() {

@@ -64,15 +64,14 @@ void RatBossRatPipeSpawnController::Describe(engine::Fields& fields) {
 
 void RatBossRatPipeSpawnController::Created() {
     rats = {};
-    const auto on_event = [this](std::string_view name) { on_level_event(name); };
-    LevelEvents::EventLevelAction().Connect(connections, on_event);
-    LevelEvents::EventEnter().Connect(connections, on_event);
+    LevelEvents::ConnectToBoth(connections, [this](std::string_view name) { on_level_event(name); });
     AIManager::EventCharacterCreated().Connect(connections, [this](AIBase* ai) {
         if (!boss) boss = dynamic_cast<RatBossAI*>(ai->CurrentCharacter());
     });
     for (const auto& pipe : pipes) {
         if (!pipe) continue;
-        pipe->EventRatSpawned().Connect(connections, [this](RatPipeSpawner*, AIBase* rat) { on_rat_spawned(*rat); });
+        pipe->EventRatSpawned().Connect(connections,
+                                        [this](RatPipeSpawner*, AIBase* rat) { on_rat_spawned(*rat); });
         pipe->EventRatSpawnFailed().Connect(connections, on_rat_spawn_failed);
     }
 }
@@ -91,7 +90,8 @@ void RatBossRatPipeSpawnController::on_level_event(std::string_view name) {
     const bool is_left = side == SpawnSide::Left;
     if (name == RatBossGasFadeStop) is_spawn_active = false;
     if (!has_living_boss()) return;
-    if (name == (is_left ? RatBossInitialSpawnRatsLeft : RatBossInitialSpawnRatsRight)) try_spawn(Rat::Initial);
+    if (name == (is_left ? RatBossInitialSpawnRatsLeft : RatBossInitialSpawnRatsRight))
+        try_spawn(Rat::Initial);
     if (name == (is_left ? RatBossSpawnRatsLeft : RatBossSpawnRatsRight)) {
         is_spawn_active = true;
         spawn_timer = 0;

@@ -34,12 +34,11 @@ void RatBossRoomController::Describe(engine::Fields& fields) {
 void RatBossRoomController::Created() {
     is_fight_active = false;
     if (enterEventName.empty()) enterEventName = LevelTriggerEvents::EnterBossHall;
-    const auto on_level_event = [this](std::string_view name) {
+    LevelEvents::ConnectToBoth(connections, [this](std::string_view name) {
         if (name == enterEventName) start_fight();
-    };
-    LevelEvents::EventLevelAction().Connect(connections, on_level_event);
-    LevelEvents::EventEnter().Connect(connections, on_level_event);
-    AIManager::EventCharacterCreated().Connect(connections, [this](AIBase* ai) { on_character_created(*ai); });
+    });
+    AIManager::EventCharacterCreated().Connect(connections,
+                                               [this](AIBase* ai) { on_character_created(*ai); });
 }
 
 void RatBossRoomController::Started() {
@@ -63,7 +62,8 @@ void RatBossRoomController::on_character_created(AIBase& ai) {
 void RatBossRoomController::start_fight() {
     was_entered = is_fight_active = true;
     if (Player* player = living_player())
-        AIManager::Signal(player, AISignalType::Agro, (agroSignalCenter ? *agroSignalCenter : Object()).Position(),
+        AIManager::Signal(player, AISignalType::Agro,
+                          (agroSignalCenter ? *agroSignalCenter : Object()).Position(),
                           std::max(agroSignalRadius, 0.1f));
     set_boss_fighting(true);
     try_entry_jump();

@@ -49,7 +49,8 @@ bool RatPipeSpawner::IsSpawnedAIDead() const {
 }
 
 bool RatPipeSpawner::list_values(const auto& save, std::int32_t& num_rats) {
-    return save(triggered, spawned_rats, rat_amount_to_spawn, currentTriggerCount, presumptiveEnemyCount, num_rats);
+    return save(triggered, spawned_rats, rat_amount_to_spawn, currentTriggerCount, presumptiveEnemyCount,
+                num_rats);
 }
 
 void RatPipeSpawner::Save(BinaryUnit& unit) {
@@ -135,7 +136,8 @@ void RatPipeSpawner::onAISpawned(AIBase& ai) {
     ai.SetSignalsEnabled(false);
     ai.SetAggressive(false);
     ai.SetGodModeEnabled(true);
-    rat->Launch(land_direction, forwardForce, upForce, gravity, ground_height_below(rat->Position()), autoAgro);
+    rat->Launch(land_direction, forwardForce, upForce, gravity, ground_height_below(rat->Position()),
+                autoAgro);
     event_rat_spawned.Run(this, &ai);
     timer = 0;
 }

@@ -40,8 +40,8 @@ private:
     bool list_values(const auto& save, std::int32_t& num_rats);
     void end_wave(float next_timer);
 
-    RangeInt ratSpawnRange;      // rats in a wave
-    float spawnInterval = 0.4f;  // seconds between them
+    RangeInt ratSpawnRange;                       // rats in a wave
+    float spawnInterval = 0.4f;                   // seconds between them
     engine::Ref<engine::SceneObject> spawnPoint;  // the mouth; without one they fly straight up
     float forwardForce = 5, upForce = 4;          // metres a second
     float gravity = 20;
