@@ -19,6 +19,7 @@
 #include "platform/services.h"
 #include "rules/balance/game_variables.h"
 #include "rules/game_state.h"
+#include "support/screen.h"
 
 using namespace engine;
 
@@ -312,6 +313,24 @@ TEST_F(Offer, PaysAndFreesTheControlsAlsoWhenItsSceneIsGone) {
     cinema->reported.Run({What::Rewarded});
     cinema->reported.Run({What::Hidden});
     EXPECT_TRUE(Bags().GetItem(208, 0));
+}
+
+struct TownOffer : WithCinema, testing::Test, StartedGame {
+    TownOffer() : StartedGame("Scenes/Town") {}
+};
+
+TEST_F(TownOffer, ComesToAGrownHeroAfterAWhileAndThenRests) {
+    const auto is_offered_within = [](float seconds) {
+        return RunUntil([] { return Scene::FindAll<GUIRewardButton>().at(0)->IsShown(); }, seconds);
+    };
+    PlayerProfile::GamePlayer().PlayerStats().SetLevel(
+        GameVariables::Other.MinPlayerLevelToShowTownRewardButton);
+    EXPECT_FALSE(is_offered_within(4));
+    ASSERT_TRUE(is_offered_within(2));
+    Screen::Settle();
+    Screen::Click("RewardButton");
+    cinema->reported.Run({platform::AdReport::What::Hidden});
+    EXPECT_FALSE(is_offered_within(6)) << "also when he didn't watch it to its end";
 }
 
 }  // namespace

@@ -6,13 +6,17 @@
 #include "characters/player.h"
 #include "core/save/binary_unit.h"
 #include "engine/drawing/camera.h"
+#include "engine/drawing/sprite_shape.h"
 #include "engine/interface/interface.h"
 #include "engine/scene/scene.h"
 #include "game/save/save_blocks.h"
 #include "gui/map/fog_mask.h"
 #include "gui/map/game_map.h"
+#include "levels/objects/door.h"
 #include "rules/game_flow.h"
+#include "rules/game_layer.h"
 #include "support/running_game.h"
+#include "support/started_game.h"
 
 using namespace engine;
 
@@ -67,6 +71,29 @@ TEST_F(Map, ItsFogIsKeptWithTheRunAndClosesForANewOne) {
     game.Enter(2);
     game.Run(0.2f);
     EXPECT_EQ(OpenPixels(), at_start);
+}
+
+TEST_F(Map, LosesADoorAsSoonAsItBeginsToOpen) {
+    game.Enter(2);
+    const auto parts_on_map = [](const SceneObject& door) {
+        const auto is_on_map = [](const Component* part) {
+            return part->Object().Layer() == GameLayer::Door || part->Object().Layer() == GameLayer::Minimap;
+        };
+        return std::ranges::count_if(door.FindAllBelow<Shape>(), is_on_map) +
+               std::ranges::count_if(door.FindAllBelow<SpriteShape>(), is_on_map);
+    };
+    for (const char* address : {"Pieces/Parts/Gate", "Pieces/Parts/Grate"}) {
+        const SceneObject& door = StartedGame::Place(address);
+        EXPECT_GT(parts_on_map(door), 0) << address;
+        door.Find<Door>()->StartInteraction(nullptr);
+        EXPECT_EQ(parts_on_map(door), 0) << address;
+    }
+}
+
+TEST(FirstScene, ADungeonThatWaitsForTheSaveGameHasItsMap) {
+    const StartedGame game("cave");
+    StartedGame::Run(0.5f);
+    EXPECT_EQ(Scene::FindAll<GameMap>().size(), 1u);
 }
 
 TEST_F(Map, TheArenaHasNoneNorPotionsOrBags) {

@@ -134,12 +134,14 @@ TEST_F(Dungeon, WhatNoLongerFitsCostsOnlyItself) {
     Hero().Teleport({-40, 0, 0}, {1, 0, 0});
     PlayerProfile::SaveGame();
     Cut(*SavedRun().FindChildUnit(Type::Shrine), 4);
+    Cut(*SavedRun().FindChildUnit(Type::GameMap), 100);
     Continue();
     EXPECT_TRUE(First<Door>().IsOpened());
     EXPECT_LT(glm::distance(Hero().Position(), PlayerStartPoint::StartPoint()->Position()), 0.1f);
     const auto errors = TakeErrors();
-    ASSERT_EQ(errors.size(), 1u);
-    EXPECT_TRUE(errors[0].ends_with("(Shrine)")) << errors[0];
+    ASSERT_EQ(errors.size(), 2u);
+    for (const std::string_view unit : {"(Shrine)", "(GameMap)"})
+        EXPECT_TRUE(errors[0].ends_with(unit) || errors[1].ends_with(unit)) << unit;
 }
 
 TEST_F(Dungeon, ASaveDuringTheRestoreLeavesTheRunAlone) {

@@ -59,6 +59,14 @@ TEST_F(ItemPanels, AFullTownChestLeavesTheItemWhereItIs) {
     EXPECT_TRUE(Bags().GetItem(kBuckler, 0));
 }
 
+TEST_F(ItemPanels, AStackLeavesTheTownChestPieceByPiece) {
+    ChestInventory& chest = PlayerProfile::GamePlayer().TownChest();
+    chest.AddInventoryItems(NewItem(kPotion), 3);
+    Choose(chest, kFirstOfChest, *Windows().consumablesInfo, FromLevelToInventory);
+    EXPECT_EQ(chest.GetNumItems(kFirstOfChest), 2);
+    EXPECT_EQ(Bags().GetNumItems(SlotType::Potions, {}, 0), 1);
+}
+
 TEST_F(ItemPanels, ADoubleClickOnYesThrowsAwayOneItem) {
     const SlotIdentifier first = Give(kSword);
     Give(kBuckler);

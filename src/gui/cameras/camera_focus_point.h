@@ -7,8 +7,8 @@
 class Door;
 class Player;
 
-/// A volume before a door in a side wall. While the hero stands in it the camera swings round, so that he sees
-/// the door from the front. It retires once the door is open.
+/// A volume before a door in a side wall. While the hero stands in it the camera swings round, so that he
+/// sees the door from the front. It retires once the door is open.
 class CameraFocusPoint : public engine::Component {
 public:
     Vec3 GetFocusPosition() const { return (focusPoint ? *focusPoint : Object()).Position(); }

@@ -12,7 +12,8 @@
 
 class TownBuilding;
 
-/// How the street is seen on a screen of one shape. It stands beside a camera that only gives the field of view.
+/// How the street is seen on a screen of one shape. It stands beside a camera that only gives the field of
+/// view.
 class TownCameraSettings : public engine::Component {
 public:
     engine::Camera* Camera() const { return Object().Find<engine::Camera>(); }
@@ -25,8 +26,8 @@ private:
     RangeFloat cameraPositionRange{-6.5f, 5.5f}, cameraNormalPositionRange{-6, 5};
 };
 
-/// Moves along the street with the town's scroll view and keeps the building before it selected. A click opens
-/// a building; so do the keys: A and D lead to the neighbours, Enter opens.
+/// Moves along the street with the town's scroll view and keeps the building before it selected. A click
+/// opens a building; so do the keys: A and D lead to the neighbours, Enter opens.
 class TownCamera : public GameCamera {
 public:
     /// The player wants to enter one.
@@ -71,7 +72,7 @@ private:
 
     RangeFloat cameraPositionRange{-6.5f, 5.5f};  // how far the camera may go
     RangeFloat cameraNormalPositionRange{-6, 5};  // where the scroll view's ends put it
-    engine::Ref<engine::ScrollView> scrollRect;  // its position 0 is the right end: it hangs mirrored
+    engine::Ref<engine::ScrollView> scrollRect;   // its position 0 is the right end: it hangs mirrored
     std::vector<BuildingRange> buildings, eventBuildingsRanges;  // without and with a holiday building
 
     const std::vector<BuildingRange>* street = &buildings;

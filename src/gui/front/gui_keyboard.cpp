@@ -12,9 +12,12 @@
 #include "engine/scene/scene.h"
 #include "engine/templates/fields.h"
 #include "gui/front/game_gui_base.h"
+#include "gui/input/pointer_reach.h"
 
 using engine::Key;
 using engine::SceneObject;
+using PointerReach::IsUncovered;
+using PointerReach::MiddleOf;
 
 namespace {
 
@@ -27,24 +30,14 @@ engine::Rect rect_of(SceneObject& object) {
     return engine::Rectangle::For(object).ScreenRect();
 }
 
-Vec2 middle_of(SceneObject& object) {
-    const engine::Rect rect = rect_of(object);
-    return {rect.x + rect.width / 2, rect.y + rect.height / 2};
-}
-
-bool is_uncovered(SceneObject& object) {
-    const SceneObject* hit = engine::Interface::FindAt(middle_of(object));
-    return hit && hit->IsBelow(object);
-}
-
 bool is_reachable(SceneObject& object) {
     const auto* control = object.Find<engine::Control>();
     if (!control || !control->IsActive() || !control->IsInteractable()) return false;
     if (rect_of(object).width >= engine::Interface::ScreenSize().x - 1) return false;  // a backdrop
-    if (is_uncovered(object)) return true;
+    if (IsUncovered(object)) return true;
     // A list brings it into view.
     auto* list = object.FindAbove<engine::ScrollView>();
-    return list && !rect_of(list->Object()).Contains(middle_of(object)) && is_uncovered(list->Object());
+    return list && !rect_of(list->Object()).Contains(MiddleOf(object)) && IsUncovered(list->Object());
 }
 
 /// In the order of their layouts.
@@ -69,7 +62,7 @@ SceneObject* next_towards(Vec2 direction, SceneObject& from, const std::vector<S
     SceneObject* best = nullptr;
     float best_cost = std::numeric_limits<float>::max();
     for (SceneObject* control : controls) {
-        const Vec2 way = middle_of(*control) - middle_of(from);
+        const Vec2 way = MiddleOf(*control) - MiddleOf(from);
         const float ahead = glm::dot(way, direction);
         const float cost = ahead + 2 * glm::length(way - direction * ahead);
         if (ahead <= 1 || cost >= best_cost) continue;
@@ -113,10 +106,7 @@ void GUIKeyboard::Created() {
 
 void GUIKeyboard::Update() {
     namespace Input = engine::Input;
-    if (press && !Input::IsHeld(Key::Enter)) {
-        Input::Feed::TouchChanged(engine::kMouseTouch, *press, engine::TouchPhase::Ended);
-        press.reset();
-    }
+    if (!Input::IsHeld(Key::Enter)) lift(engine::TouchPhase::Ended);
     const bool is_wanted = reachesHud || is_in_window();
     if (chosen &&
         (!is_wanted || glm::distance(Input::PointerPosition(), pointer) > 2 || !is_reachable(*chosen)))
@@ -138,7 +128,11 @@ void GUIKeyboard::LateUpdate() {
     if (!chosen) return;
     const engine::Rect rect = rect_of(*chosen);
     frame->SetSize(Vec2(rect.width, rect.height) / Object().Scale().x + 2 * kFrameMargin);
-    frame->Object().SetPosition(Vec3(middle_of(*chosen), 0));
+    frame->Object().SetPosition(Vec3(MiddleOf(*chosen), 0));
+}
+
+void GUIKeyboard::Disabled() {
+    lift(engine::TouchPhase::Cancelled);  // or it would stay down in the next scene
 }
 
 void GUIKeyboard::on_arrow(Vec2 direction) {
@@ -160,24 +154,29 @@ void GUIKeyboard::on_tab(int step) {
 
 void GUIKeyboard::on_enter() {
     if (chosen) {
-        if (!chosen->Find<engine::Slider>()) press_at(middle_of(*chosen));
+        if (!chosen->Find<engine::Slider>()) press_at(MiddleOf(*chosen));
         return;
     }
     if (!is_in_window()) return;
     const Controls controls = reachable_controls();
     if (controls.empty()) return press_at(engine::Interface::ScreenSize() / 2.f);  // "any click goes on"
     SceneObject* main = main_of(controls);
-    main ? press_at(middle_of(*main)) : choose(*controls.front());
+    main ? press_at(MiddleOf(*main)) : choose(*controls.front());
 }
 
 void GUIKeyboard::choose(SceneObject& control) {
     chosen = control;
     scroll_into_view(control);
-    pointer = middle_of(control);
+    pointer = MiddleOf(control);
     engine::Input::Feed::PointerMoved(pointer);
 }
 
 void GUIKeyboard::press_at(Vec2 pixel) {
     press = pointer = pixel;
     engine::Input::Feed::TouchChanged(engine::kMouseTouch, pixel, engine::TouchPhase::Began);
+}
+
+void GUIKeyboard::lift(engine::TouchPhase phase) {
+    if (press) engine::Input::Feed::TouchChanged(engine::kMouseTouch, *press, phase);
+    press.reset();
 }

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "core/engine_types.h"
+#include "engine/input/input.h"
 #include "engine/interface/rectangle.h"
 
 /// Lets the keys use windows and menus: the arrows and Tab move the pointer itself from control to control,
@@ -22,6 +23,7 @@ public:
     void Created() override;
     void Update() override;
     void LateUpdate() override;
+    void Disabled() override;
 
 private:
     using Controls = std::vector<engine::SceneObject*>;
@@ -31,6 +33,7 @@ private:
     void on_enter();
     void choose(engine::SceneObject& control);
     void press_at(Vec2 pixel);
+    void lift(engine::TouchPhase phase);
 
     engine::Ref<engine::Rectangle> frame;
     bool reachesHud = false;  // the arrows also work while no window is open

@@ -6,6 +6,7 @@
 #include "engine/interface/interface.h"
 #include "gui/input/game_controls.h"
 #include "gui/input/object_selector.h"
+#include "gui/input/pointer_reach.h"
 #include "items/equipment/weapon_info.h"
 
 void GUIFightButton::OnButtonDown() {
@@ -53,7 +54,8 @@ void GUIAttackButton::Created() {
 void GUIAttackButton::Started() {
     PlayerProfile::GamePlayer().PlayerInventory().EventInventoryChanged().Connect(
         connections, [this](const std::shared_ptr<ItemData>& item, InventoryStatus status) {
-            if (status == InventoryStatus::Dressed && item && item->ItemType() == ItemType::Weapon) show_weapon();
+            if (status == InventoryStatus::Dressed && item && item->ItemType() == ItemType::Weapon)
+                show_weapon();
         });
     show_weapon();
 }
@@ -102,14 +104,15 @@ void GUICollectButton::Created() {
 }
 
 void GUICollectButton::Update() {
-    // Hidden, it doesn't answer its key either.
     const bool can_use = ObjectSelector::Current() && engine::Interface::IsInteractable(Object());
     if (can_use && !interactable) buttonActivateAnimation.Play();
     interactable = can_use;
     if (collectButton) collectButton->SetInteractable(interactable);
     buttonActivateAnimation.Update();
     buttonPressAnimation.Update();
-    if (interactable && GameControls::ClearActionState(ControlAction::Collect) > 0) use();
+    const bool is_pressed = interactable && GameControls::ClearActionState(ControlAction::Collect) > 0;
+    // The action has a key of its own, which knows nothing of windows.
+    if (is_pressed && PointerReach::IsUncovered(Object())) use();
 }
 
 void GUICollectButton::use() {

@@ -7,8 +7,9 @@
 #include "rules/game_state.h"
 
 bool GUIBuff::HasConstantEffect() const {
-    return std::ranges::any_of(
-        effects, [](const auto& effect) { return effect->Kind() == CharacterEffectInfo::EffectKind::Constant; });
+    return std::ranges::any_of(effects, [](const auto& effect) {
+        return effect->Kind() == CharacterEffectInfo::EffectKind::Constant;
+    });
 }
 
 void GUIBuff::Show(Vec3 position) {

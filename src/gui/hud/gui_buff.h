@@ -22,7 +22,9 @@ public:
     void Hide() { showAnimation.PlayReverse(); }
     /// Slides there.
     void SetPosition(Vec3 position);
-    GameEvent::Event<AnimationBase::AnimationAction>& EventAnimationAction() { return showAnimation.EventAction(); }
+    GameEvent::Event<AnimationBase::AnimationAction>& EventAnimationAction() {
+        return showAnimation.EventAction();
+    }
 
     void OnClick();
 

@@ -9,7 +9,8 @@
 void GUIBuffsManager::AddEffect(const std::shared_ptr<CharacterEffectData>& effect) {
     GUIBuff* const icon = icon_of(*effect);
     if (!icon) return;
-    if (!icon->IsActive()) instance->add_to_row(*icon, effect->Kind() == CharacterEffectInfo::EffectKind::Constant);
+    if (!icon->IsActive())
+        instance->add_to_row(*icon, effect->Kind() == CharacterEffectInfo::EffectKind::Constant);
     icon->AddEffect(effect);
 }
 
@@ -41,9 +42,11 @@ void GUIBuffsManager::Created() {
     instance = this;
     for (const ParameterBuffEffect& link : buffLinks) {
         if (!link.GUIBuff) continue;
-        link.GUIBuff->EventAnimationAction().Connect(connections, [this](AnimationBase::AnimationAction action) {
-            if (action == AnimationBase::AnimationAction::Ended) close_ranks();
-        });
+        link.GUIBuff->EventAnimationAction().Connect(connections,
+                                                     [this](AnimationBase::AnimationAction action) {
+                                                         if (action == AnimationBase::AnimationAction::Ended)
+                                                             close_ranks();
+                                                     });
     }
 }
 
@@ -57,14 +60,17 @@ void GUIBuffsManager::Update() {
 
 GUIBuff* GUIBuffsManager::icon_of(const CharacterEffectData& effect) {
     if (!instance || effect.GUIType() == GUIBuffType::Unknown) return nullptr;
-    const auto link = std::ranges::find(instance->buffLinks, effect.GUIType(), &ParameterBuffEffect::BuffType);
+    const auto link =
+        std::ranges::find(instance->buffLinks, effect.GUIType(), &ParameterBuffEffect::BuffType);
     return link == instance->buffLinks.end() ? nullptr : link->GUIBuff.Get();
 }
 
 void GUIBuffsManager::add_to_row(GUIBuff& icon, bool is_constant) {
     drop_empty_icons();
-    const auto place = is_constant ? std::ranges::find_if_not(active_buffs, [](const auto& shown) { return shown->HasConstantEffect(); })
-                                   : active_buffs.end();
+    const auto place = is_constant
+                           ? std::ranges::find_if_not(
+                                 active_buffs, [](const auto& shown) { return shown->HasConstantEffect(); })
+                           : active_buffs.end();
     icon.Show(place_of(static_cast<std::size_t>(place - active_buffs.begin())));
     active_buffs.emplace(place, icon);
     if (is_constant) close_ranks();

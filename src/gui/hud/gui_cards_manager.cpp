@@ -38,7 +38,8 @@ void GUICardsManager::UpdateCards() {
     if (!instance || !instance->cardPointPrefab) return;
     for (int number = 0; number <= static_cast<int>(ShrineCardType::Sky); ++number) {
         const auto type = static_cast<ShrineCardType>(number);
-        if (ShrineCardsManager::GetCardLevel(type) != 0) instance->add_point(ShrineCardsManager::GetCard(type));
+        if (ShrineCardsManager::GetCardLevel(type) != 0)
+            instance->add_point(ShrineCardsManager::GetCard(type));
     }
 }
 

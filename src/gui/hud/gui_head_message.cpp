@@ -79,7 +79,8 @@ void GUIHeadMessage::Reset() {
     pool = {};
 }
 
-std::int32_t GUIHeadMessage::Show(CharacterBase& character, std::string_view words, Color color, float seconds) {
+std::int32_t GUIHeadMessage::Show(CharacterBase& character, std::string_view words, Color color,
+                                  float seconds) {
     GUIHeadMessage* const message = pool.Take();
     if (!message) return 0;
     message->id = pool.next_id++;
@@ -114,7 +115,8 @@ void GUIHeadMessage::Describe(engine::Fields& fields) {
 }
 
 void GUIHeadMessage::Created() {
-    std::erase_if(squaresShowAnimations, [](const SquareAnimation& square) { return !square.squareRectTransform; });
+    std::erase_if(squaresShowAnimations,
+                  [](const SquareAnimation& square) { return !square.squareRectTransform; });
     textShowAnimation.EventAction().Connect(connections, [this](Action action) {
         if (action == Action::Ended && is_hiding) fold_squares();
     });
@@ -206,5 +208,6 @@ void GUIHeadMessage::place() {
                       std::lerp(heightOffsets.Min, heightOffsets.Max, steepness)};
     const auto* const canvas = Object().FindAbove<engine::Canvas>();
     const Vec3 head = engine::ShownMotion::PositionOf(target->Object()) + engine::kUp * target_height;
-    Object().SetPosition({Vec2(camera->WorldToPixel(head)) + offset * (canvas ? canvas->ScaleFactor() : 1), 0});
+    Object().SetPosition(
+        {Vec2(camera->WorldToPixel(head)) + offset * (canvas ? canvas->ScaleFactor() : 1), 0});
 }

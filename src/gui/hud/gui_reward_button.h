@@ -11,8 +11,8 @@
 
 class ItemData;
 
-/// Offers a potion for watching a film: in the town now and then, in a dungeon once and for a few seconds when
-/// the hero is in need.
+/// Offers a potion for watching a film: in the town now and then, in a dungeon once and for a few seconds
+/// when the hero is in need.
 class GUIRewardButton : public engine::Component, public engine::IPressHandler, public engine::IClickHandler {
 public:
     enum class Mode : std::int32_t { Town, Dungeon };

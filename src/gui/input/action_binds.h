@@ -86,7 +86,8 @@ public:
 /// How far the stick is pushed in one direction; negative in the opposite one.
 class ActionBindMoveStick : public ActionBind {
 public:
-    ActionBindMoveStick(const MoveStick& move_stick, StickValue part) : stick(move_stick), stick_value(part) {}
+    ActionBindMoveStick(const MoveStick& move_stick, StickValue part)
+        : stick(move_stick), stick_value(part) {}
     float GetState() override;
 
 private:

@@ -19,7 +19,7 @@ using engine::Key;
 using ButtonType = GUICallbackButton::GUIButtonType;
 
 constexpr engine::LayerMask kHitLayers{0};
-constexpr float kCursorReach = 100;     // metres
+constexpr float kCursorReach = 100;  // metres
 constexpr float kGroundRayReach = 1000;
 
 struct State {
@@ -60,7 +60,8 @@ std::optional<State> state{std::in_place};
 
 Vec3 ground_below(const engine::Physics::Hit& hit) {
     if (hit.object->Layer() == GameLayer::Ground) return hit.point;
-    const auto ground = engine::Physics::Ray(hit.point + engine::kUp * 0.1f, -engine::kUp, 10, {GameLayer::Ground});
+    const auto ground =
+        engine::Physics::Ray(hit.point + engine::kUp * 0.1f, -engine::kUp, 10, {GameLayer::Ground});
     return ground ? ground->point : Vec3(hit.point.x, 0, hit.point.z);
 }
 
@@ -115,7 +116,8 @@ void SetActionStateEnabled(ControlAction action, bool enabled) {
 }
 
 void SetMoveEnabled(bool enabled) {
-    for (const auto action : {ControlAction::Left, ControlAction::Right, ControlAction::Up, ControlAction::Down})
+    for (const auto action :
+         {ControlAction::Left, ControlAction::Right, ControlAction::Up, ControlAction::Down})
         SetActionStateEnabled(action, enabled);
     SetTouchEnabled(TouchAction::Move, enabled);
 }

@@ -5,6 +5,7 @@
 #include "engine/interface/interface.h"
 #include "engine/templates/fields.h"
 #include "gui/input/game_controls.h"
+#include "gui/input/pointer_reach.h"
 
 using engine::TouchPhase;
 namespace Input = engine::Input;
@@ -14,16 +15,6 @@ namespace {
 /// Far from the numbers of real fingers.
 constexpr int kFirstFinger = 1000;
 int fingers = 0;
-
-Vec2 middle_of(engine::Rectangle& button) {
-    const engine::Rect place = button.ScreenRect();
-    return {place.x + place.width / 2, place.y + place.height / 2};
-}
-
-bool can_reach(engine::Rectangle& button) {
-    const engine::SceneObject* const top = engine::Interface::FindAt(middle_of(button));
-    return top && top->IsBelow(button.Object());
-}
 
 /// The veil around a help bubble's hole hides no world: with the attack button in the hole he strikes
 /// anywhere.
@@ -83,8 +74,8 @@ void HudKeys::let_go_of_all() {
 void HudKeys::update(Press& press, bool held) {
     const bool went_down = !std::exchange(press.was_held, held) && held;
     if (!press.is_down) {
-        if (went_down && can_reach(*press.button)) send(press, TouchPhase::Began);
-    } else if (!can_reach(*press.button)) {
+        if (went_down && PointerReach::IsUncovered(press.button->Object())) send(press, TouchPhase::Began);
+    } else if (!PointerReach::IsUncovered(press.button->Object())) {
         send(press, TouchPhase::Cancelled);
     } else if (!held) {
         send(press, TouchPhase::Ended);
@@ -93,5 +84,6 @@ void HudKeys::update(Press& press, bool held) {
 
 void HudKeys::send(Press& press, TouchPhase phase) {
     press.is_down = phase == TouchPhase::Began;
-    engine::Interface::SendPointer({press.finger, press.button ? middle_of(*press.button) : Vec2(0), phase});
+    const Vec2 place = press.button ? PointerReach::MiddleOf(press.button->Object()) : Vec2(0);
+    engine::Interface::SendPointer({press.finger, place, phase});
 }

@@ -100,7 +100,8 @@ void ObjectSelector::select(IInteractable* thing) {
     if (!thing) return;
     thing->SetSelected(true);
     if (!pulse_of(*thing)) {
-        animations.push_back({thing, (is_canyon() ? canyonSelectionAnimation : dungeonSelectionAnimation).Clone()});
+        animations.push_back(
+            {thing, (is_canyon() ? canyonSelectionAnimation : dungeonSelectionAnimation).Clone()});
         animations.back().animation->Play();
     }
     pulse_of(*thing)->SetLooped(true);

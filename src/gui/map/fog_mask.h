@@ -7,8 +7,8 @@
 
 class DataStream;
 
-/// Where the hero has been, as a square of pixels over the whole level: 0 is covered, 255 open. Rows begin in the
-/// south.
+/// Where the hero has been, as a square of pixels over the whole level: 0 is covered, 255 open. Rows begin in
+/// the south.
 class FogMask {
 public:
     static constexpr int kSize = 256;

@@ -69,7 +69,9 @@ void GameMap::Describe(engine::Fields& fields) {
 }
 
 void GameMap::Created() {
-    if (!GameState::IsDungeon() || !mapCamera || !mapTexture || !maskRect) return Object().SetActive(false);
+    // By the level's kind: as the program's first scene it is no dungeon yet, but waits for the save game.
+    const bool has_map = Level::Instance() && !Level::Instance()->IsArenaLevel();
+    if (!has_map || !mapCamera || !mapTexture || !maskRect) return Object().SetActive(false);
     instance = this;
     mapTexture->SetTexture(mapCamera->Target());
     if (mapMask) mapMask->SetTexture(fog.Texture());

@@ -26,7 +26,8 @@ void GUIMovableIcon::StartMove(Inventory& inventory, SlotIdentifier slot, std::i
 void GUIMovableIcon::EndMove(Inventory& inventory, SlotIdentifier slot) {
     Inventory* const from = start_inventory;
     BreakMove();
-    if (from && start_slot.Index != -1 && slot.Index >= 0) from->MoveItems(start_slot, inventory, slot, count);
+    if (from && start_slot.Index != -1 && slot.Index >= 0)
+        from->MoveItems(start_slot, inventory, slot, count);
 }
 
 void GUIMovableIcon::BreakMove() {

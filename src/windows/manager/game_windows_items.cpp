@@ -189,7 +189,7 @@ void GameWindowsManager::on_level_item_action(WindowAction action) {
     if (!GamePlayer::Player() || !last_item) return;
     const bool put_on = action == WindowAction::Dress;
     if (last_inventory && !put_on && last_inventory->GetNumItems(last_slot) > 1) {
-        take_stack_from_chest();
+        take_from_chest();
     } else if (give_to_hero(last_item, put_on)) {
         play_collect_sound();
         if (last_inventory) {
@@ -206,7 +206,7 @@ void GameWindowsManager::on_level_item_action(WindowAction action) {
 void GameWindowsManager::on_gem_action(WindowAction action) {
     if (!last_inventory) return;
     if (action == WindowAction::NoClicked) ask_to_delete(*gemInfo);
-    if (action == WindowAction::FromLevelToInventory) take_stack_from_chest();
+    if (action == WindowAction::FromLevelToInventory) take_from_chest();
     if (action != WindowAction::YesClicked) return;
     last_slot.Type == SlotType::Cloth ? extract_gem() : insert_gem();
     last_inventory = nullptr;
@@ -214,7 +214,7 @@ void GameWindowsManager::on_gem_action(WindowAction action) {
 
 void GameWindowsManager::on_consumable_action(WindowAction action) {
     if (!last_inventory) return;
-    if (action == WindowAction::FromLevelToInventory) take_stack_from_chest();
+    if (action == WindowAction::FromLevelToInventory) take_from_chest();
     if (action != WindowAction::YesClicked) return;
     const std::shared_ptr<ItemData> item = last_inventory->GetItem(last_slot);
     auto* consumable = dynamic_cast<IConsumablesData*>(item.get());
@@ -242,7 +242,8 @@ void GameWindowsManager::move_to_town_chest() {
 }
 
 void GameWindowsManager::take_from_town_chest(bool put_on) {
-    if (!give_to_hero(last_inventory->GetItem(last_slot), put_on)) return;
+    const std::shared_ptr<ItemData> item = last_inventory->GetItem(last_slot);
+    if (!item || !give_to_hero(item, put_on)) return;
     last_inventory->TakeItem(last_slot);
     play_collect_sound();
 }
@@ -267,7 +268,9 @@ void GameWindowsManager::extract_gem() {
     play_collect_sound();
 }
 
-void GameWindowsManager::take_stack_from_chest() {
+/// The whole stack from a level's chest, one piece from the town's.
+void GameWindowsManager::take_from_chest() {
+    if (last_inventory == &PlayerProfile::GamePlayer().TownChest()) return take_from_town_chest(false);
     const auto [item, count] = last_inventory->TakeAllItems(last_slot);
     if (!item) return;
     bags().AddInventoryItems(item, count);

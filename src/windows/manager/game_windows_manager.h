@@ -183,7 +183,7 @@ private:
     void take_from_town_chest(bool put_on);
     void insert_gem();
     void extract_gem();
-    void take_stack_from_chest();
+    void take_from_chest();
     void after_taking_from_chest();
     void ask_to_delete(GUIWindow& panel);
     void play_collect_sound() const;

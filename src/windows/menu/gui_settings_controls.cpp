@@ -35,6 +35,7 @@ void GUIBoolSettings::Describe(engine::Fields& fields) {
 }
 
 void GUIBoolSettings::Created() {
+    if (!settingsToggle) return;
     settingsToggle->Changed().Connect(connections, [this](bool on) {
         event_changed.Run();
         play_sound();
@@ -59,7 +60,7 @@ void GUIFloatSettings::Describe(engine::Fields& fields) {
 }
 
 void GUIFloatSettings::Created() {
-    settingsSlider->Changed().Connect(connections, [this] { event_changed.Run(); });
+    if (settingsSlider) settingsSlider->Changed().Connect(connections, [this] { event_changed.Run(); });
 }
 
 void GUIFloatSettings::Show(const GameSettings::Parameters& parameters) {

@@ -18,6 +18,7 @@ void GUISettingsWindow::Describe(engine::Fields& fields) {
 
 void GUISettingsWindow::Init() {
     GUIWindow::Init();
+    std::erase(settings, nullptr);
     on_click(closeButton, [this] { Hide(); });
     on_click(applyButton, [this] { apply(); });
     // A scene has either the main menu or a front.

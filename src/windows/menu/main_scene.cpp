@@ -199,7 +199,8 @@ void MainScene::leave(LoadMode mode) {
 void MainScene::on_left() {
     if (load_mode == LoadMode::NewGame) GameFlow::ClearGameSave();
     const bool is_past_intro = TutorialManager::GetTutorialState(TutorialType::Intro) == TutorialState::Done;
-    load_mode == LoadMode::Continue&& is_past_intro ? GameFlow::LoadTown() : GameFlow::LoadIntroMovie();
+    if (load_mode == LoadMode::Continue && is_past_intro) return GameFlow::LoadTown();
+    GameFlow::LoadIntroMovie();
 }
 
 void MainScene::set_buttons_interactable(bool interactable) {

@@ -28,6 +28,6 @@ void GUIItemMessage::SetTextAndItems(std::string_view text, std::span<const Coun
     GUIParts::SetSprite(icon, nullptr);
     for (std::size_t i = 0; i < slots.size(); ++i) {
         GUIParts::SetActive(slots[i], i < items.size());
-        if (i < items.size()) slots[i]->SetItem(items[i].Item, items[i].Count);
+        if (slots[i] && i < items.size()) slots[i]->SetItem(items[i].Item, items[i].Count);
     }
 }

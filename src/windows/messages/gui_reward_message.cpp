@@ -56,7 +56,7 @@ void GUIRewardMessage::show_empty(std::string_view text) {
 
 GUIPrizeSlot* GUIRewardMessage::next_slot() {
     for (const auto& slot : prizeSlots) {
-        if (slot->Object().IsSwitchedOn()) continue;
+        if (!slot || slot->Object().IsSwitchedOn()) continue;
         slot->Object().SetActive(true);
         return slot;
     }

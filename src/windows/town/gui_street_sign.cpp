@@ -24,8 +24,9 @@ void GUIStreetSign::Created() {
         if (const House* next = house(steps)) townCamera->ScrollCameraToBuilding(next->building->Type());
         GameGUIBase::PlayWindowSound();
     };
-    leftButton->Clicked().Connect(connections, walk, -1);
-    rightButton->Clicked().Connect(connections, walk, 1);
+    if (leftButton) leftButton->Clicked().Connect(connections, walk, -1);
+    if (rightButton) rightButton->Clicked().Connect(connections, walk, 1);
+    if (!enterButton) return;
     enterButton->Clicked().Connect(connections, [this] {
         if (const House* here = house(0)) TownGUI::ShowBuildingWindow(here->building->Type());
     });

@@ -45,6 +45,7 @@ void GUITownGateWindow::Describe(engine::Fields& fields) {
 
 void GUITownGateWindow::Init() {
     GUIWindow::Init();
+    std::erase(mapLevels, nullptr);
     on_click(closeButton, [this] { HideIfOpen(); });
     GUIParts::SetActive(selection, false);
     show_animation.EventComplete().Connect(connections, [this] { show_clicked_level(); });

@@ -29,7 +29,9 @@ private:
     void update_cooldown();
     void update_folding();
     HUDPotionButton& main_button() const { return *buttons.front(); }
-    std::span<const engine::Ref<HUDPotionButton>> additional_buttons() const { return std::span(buttons).subspan(1); }
+    std::span<const engine::Ref<HUDPotionButton>> additional_buttons() const {
+        return std::span(buttons).subspan(1);
+    }
 
     static inline engine::Ref<HUDPotionButtonsManager> instance;
 

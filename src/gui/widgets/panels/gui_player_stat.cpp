@@ -98,6 +98,7 @@ void GUIWeight::Describe(engine::Fields& fields) {
 }
 
 void GUIWeight::Created() {
+    if (!eventTrigger) return;
     eventTrigger->Clicked().Connect(connections, [] {
         const auto status = static_cast<std::size_t>(PlayerProfile::GamePlayer().OverweightStatus());
         if (status >= kWeightKeys.size()) return;
