@@ -61,6 +61,13 @@ TEST_F(EnemyScenes, TheLongHallIsWonAgainstEveryKind) {
                                520, 530, 800}));
 }
 
+TEST_F(EnemyScenes, TheLongHallIsLostByWhoDoesNotFight) {
+    const EnemiesDemo& hall = Enter("enemies");
+    Player::Current()->Teleport({0, 0, 13}, engine::kForward);
+    ASSERT_TRUE(game.RunUntil([&] { return hall.NumDeaths() == 1; }, 180));
+    EXPECT_TRUE(game.RunUntil([] { return !Player::Current()->IsDead(); }, 5));
+}
+
 TEST_F(EnemyScenes, TheRatBossKillsWhoStandsStillAndFallsToWhoFights) {
     const EnemiesDemo& hall = Enter("rats");
     engine::Input::Feed::KeyChanged(engine::Key::D, true);
