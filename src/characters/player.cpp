@@ -119,7 +119,8 @@ bool Player::LoadPosition(BinaryUnit& unit) {
         return false;
 
     Teleport(saved.position, saved.direction);
-    SetHP(std::max<std::uint64_t>(saved.hp, 1));
+    // A potion may have raised his full health, and potions aren't saved.
+    SetHP(std::max<std::uint64_t>(std::min(saved.hp, MaxHP()), 1));
     GameGUIBase::UpdatePlayerHP();
     return true;
 }
@@ -267,7 +268,7 @@ void Player::follow_controls() {
 
     if (isAttackButtonDown || isBlockButtonDown)
         BattleMode(way, MovementMode::Walk);
-    else if (IsBattleMode())
+    else if (IsBattleMode() || IsAttackInProgress())  // also the blow that ends a battle swings through
         fight_on(way, mode);
     else
         roam(way, mode);

@@ -1,10 +1,12 @@
 #include <vector>
 
 #include "characters/duel.h"
+#include "characters/hero_numbers.h"
 #include "engine/scene/frame.h"
 #include "engine/scene/scene.h"
 #include "engine/sound_recorder.h"
 #include "items/objects/item.h"
+#include "rules/ai_settings.h"
 
 using namespace engine;
 
@@ -26,6 +28,17 @@ struct Blows : Duel {
         Check(attacker, attack);
         Land(attacker);
         return 1000 - target.HP();
+    }
+    /// The hero's, so hard that his weapon's luck doesn't show.
+    double MightyBlow(std::string_view attack) {
+        constexpr std::uint64_t kPlenty = 1000000;
+        stats.SetParameter(Parameter::Attack, std::uint64_t{10000});
+        stats.SetParameter(Parameter::CritChance, 0.f);
+        bandit.Teleport(hero.Position() + kForward, -kForward);
+        bandit.SetHP(kPlenty);
+        Check(hero, attack);
+        Land(hero);
+        return static_cast<double>(kPlenty - bandit.HP());
     }
     /// So that only his own damage counts. His fist doesn't reach far.
     void Disarm(CharacterBase& human) {
@@ -139,6 +152,78 @@ TEST_F(Blows, ATiredHeroStrikesWeaklyAndWithoutLuck) {
     stats.ReduceStamina(10000, 0);
     EXPECT_EQ(Strike(hero, bandit, "1h_power"), 17u);
     EXPECT_EQ(Strike(hero, bandit, "1h_hit1"), 7u);
+}
+
+TEST_F(Blows, SkillsAddToThoseOfTheirWeaponAndOfTheirPlaceInTheCombo) {
+    struct Case {
+        Parameter skill;
+        const char* attack;
+        double factor;
+    };
+    const Case cases[] = {{Parameter::AdditionalSwordDamage, "1h_hit1", 1.5},
+                          {Parameter::AdditionalAxeDamage, "1h_hit1", 1},
+                          {Parameter::ThirdHitAdditionalDamage, "1h_hit3", 1.5},
+                          {Parameter::ThirdHitAdditionalDamage, "1h_power", 1}};
+    for (const auto& c : cases) {
+        SCOPED_TRACE(testing::Message() << EnumText(c.skill) << ' ' << c.attack);
+        const double plain = MightyBlow(c.attack);
+        stats.SetParameter(c.skill, 0.5f);
+        EXPECT_NEAR(MightyBlow(c.attack) / plain, c.factor, 0.01);
+        stats.SetParameter(c.skill, 0.f);
+    }
+}
+
+TEST_F(Blows, ABlockStrengthensTheAnswerForAWhileAndMayWeakenTheAttacker) {
+    for (const char* skill :
+         {"type='AfterBlockEffect' first_attack_damage='0.5'",
+          "type='AfterBlockEnemyDamageReduceChance' value='1'", "type='AllDamageBlockChance' value='1'"})
+        hero.AddEffect(LiveEffect(skill));
+    AILevelSettings strong;
+    strong.base_damage = 100;
+    bandit.Stats().SetLevelSettings(&strong);
+    stats.SetParameter(Parameter::Dodge, 0.f);
+    const double plain = MightyBlow("1h_hit1");
+    Run(1.5f);
+
+    Press(Key::K);
+    for (int i = 0; i < 2; ++i) {
+        Run(1);
+        BanditStrikes();
+    }
+    Release(Key::K);
+    EXPECT_EQ(bandit.Stats().Damage(), 90u);
+    EXPECT_NEAR(MightyBlow("1h_hit1") / plain, 1.5, 0.01) << "a second block adds nothing";
+    Run(2.6f);
+    EXPECT_NEAR(MightyBlow("1h_hit1") / plain, 1, 0.01);
+}
+
+TEST_F(Blows, AWeightlessWeaponIsAsQuickAndAsCheapAsTheLightest) {
+    constexpr std::uint16_t kHammer = 1113;
+    Disarm(hero);
+    Dress(hero, {kHammer});
+    Run(0.1f);
+    const auto cost = [&] {
+        const float before = stats.Stamina();
+        Strike(hero, bandit, "1h_power");
+        return before - stats.Stamina();
+    };
+    EXPECT_LT(hero.AttackAnimationSpeed().fast, ItemParametersManager::MaxBaseSpeed());
+    EXPECT_GT(cost(), ItemParametersManager::MinStaminaWastePower());
+    hero.AddEffect(LiveEffect("type='WeigthlessWeapon'"));
+    EXPECT_FLOAT_EQ(hero.AttackAnimationSpeed().fast, ItemParametersManager::MaxBaseSpeed());
+    EXPECT_NEAR(cost(), ItemParametersManager::MinStaminaWastePower(), 0.001f);
+}
+
+TEST_F(Blows, ASecondOneEndsTheTimeOnTheGroundButFreesNobodyWhoLies) {
+    stats.SetParameter(Parameter::StunChance, 1.f);
+    stats.SetParameter(Parameter::AdditionalStunTime, 10.f);
+    Strike(hero, bandit, "1h_power");
+    Run(1.5f);
+    bandit.Teleport({0, 0, 1}, -kForward);
+    Strike(hero, bandit, "1h_hit2");
+    EXPECT_TRUE(bandit.IsInState(CharacterStateType::IdleStun));
+    EXPECT_TRUE(RunUntil([&] { return !bandit.IsStunned(); }, 2));
+    EXPECT_EQ(bandit.Animator()->State(9), "Wait");
 }
 
 TEST_F(Blows, ABlowIsLostWithItsDealerOrItsTarget) {

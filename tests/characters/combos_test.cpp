@@ -111,6 +111,16 @@ TEST_F(Combos, WhoWasStunnedInMidBlowStrikesAgainAtOnce) {
     EXPECT_EQ(landed, "Hit1 ");
 }
 
+TEST_F(Combos, TheBlowThatEndsTheFightSwingsThrough) {
+    bandit.SetHP(1);
+    Tap();
+    ASSERT_TRUE(RunUntil([&] { return bandit.IsDead(); }, 1));
+    Run(0.3f);
+    EXPECT_EQ(BlowOf(hero), "Hit1");
+    Run(0.7f);
+    EXPECT_TRUE(hero.IsInState(CharacterStateType::Idle));
+}
+
 TEST_F(Combos, HeTurnsRoundBeforeHeStrikes) {
     hero.SetCurrentDirection(-kForward);
     Tap();

@@ -90,6 +90,30 @@ TEST_F(Hero, DropsHisThingsInDeathAndRisesWithThem) {
     EXPECT_LT(hero.Position().z, -1);
 }
 
+TEST_F(Hero, StoopsUntilHeIsAskedForSomethingElse) {
+    bandit.setState(CharacterStateType::Collect, true);
+    Run(2);
+    EXPECT_TRUE(bandit.IsBusy());
+    EXPECT_EQ(bandit.Animator()->State(14), "Collect");
+    bandit.Idle();
+    Run(0.4f);
+    EXPECT_FALSE(bandit.IsBusy());
+    EXPECT_EQ(bandit.Animator()->State(14), "Wait");
+}
+
+TEST_F(Hero, KnockedOutHeGetsUpUnlessHeDiesThere) {
+    hero.setState(CharacterStateType::Knockout, true);
+    Run(2);
+    EXPECT_TRUE(RunUntil([&] { return !hero.IsStunned(); }, 1.5f));
+
+    hero.setState(CharacterStateType::Knockout, true);
+    Run(1);
+    Kill();
+    Run(4);
+    EXPECT_TRUE(hero.IsInState(CharacterStateType::Knockout));
+    EXPECT_EQ(hero.Animator()->State(9), "FallFront");
+}
+
 TEST_F(Hero, RisesAtTheLastPlaceNotedBeforeABossHall) {
     StayAt({12, 0, 0});
     StayAt({18, 0, 0});  // too near the last one
@@ -133,6 +157,8 @@ TEST_F(Hero, HisPlaceIsSavedAndNonsenseIsRefused) {
     EXPECT_EQ(hero.Position(), Vec3(0));
     EXPECT_TRUE(load(kRight, kForward, no_health));
     EXPECT_EQ(hero.HP(), 1u);
+    EXPECT_TRUE(load(kRight, kForward, hero.MaxHP() + 30));
+    EXPECT_EQ(hero.HP(), hero.MaxHP());
 
     EXPECT_TRUE(hero.LoadPosition(saved));
     EXPECT_EQ(hero.Position(), Vec3(1, 0, 2));
@@ -214,6 +240,6 @@ TEST_F(Hero, HisFeetStayWhereHePutsThemInBattle) {
         }
         Release(c.way);
         EXPECT_GE(slide, 0) << "the foot never stood";
-        EXPECT_LT(slide, 0.03f);
+        EXPECT_LT(slide, 0.025f);
     }
 }

@@ -6,6 +6,7 @@
 #include "characters/skills/skill_info.h"
 #include "core/assets/asset_load_exception.h"
 #include "core/assets/assets_manager.h"
+#include "core/player_folder.h"
 #include "core/texts/xml_extensions.h"
 #include "town/masteries/mastery_data.h"
 
@@ -80,6 +81,16 @@ TEST_F(Skills, ComeBackFromTheSaveGameAndActAtOnce) {
     EXPECT_EQ(skill->Level(), 0);
     EXPECT_EQ(Total(Parameter::Health), 120u);
     EXPECT_FALSE(load({2, 0, 0, 0, 5}));
+}
+
+TEST_F(Skills, WhoseIconIsMissingAreReportedAndGoWithout) {
+    const PlayerFolder folder;
+    engine::Assets::SetFolder("data");
+    const SkillInfo info = Skill("<Icon atlas='UI/Skills' icon='nothing_like_it'/>");
+    engine::Assets::FinishAll();
+    AssetsManager::Update();
+    EXPECT_FALSE(info.Icon());
+    EXPECT_NE(folder.Log().find("nothing_like_it"), std::string::npos);
 }
 
 TEST_F(Skills, AllSeventyAreShippedWithTextAndIcon) {

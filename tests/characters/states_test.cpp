@@ -161,12 +161,23 @@ TEST_F(States, ABrokenTemplateIsNamedAndCanBeBeaten) {
     const std::string twice = std::string(kSector) + kSector;
     Dummy& bare = *Place("", twice).Find<Dummy>();
     Place("<Animator controller='Puppet'/>", "");
+    Dummy& headless = *content
+                           .Place(
+                               "<Object name='Headless'><CapsuleCollider/><Animator controller='Puppet'/>"
+                               "<Dummy eyePosition='.' rotateNode='Neck'><hitDetectionParameters>" +
+                               std::string(kSector) + "</hitDetectionParameters></Dummy></Object>")
+                           .Find<Dummy>();
+    const auto complaints = content.TakeLog();
+    ASSERT_EQ(complaints.size(), 1u);
+    EXPECT_NE(complaints[0].find("Neck"), std::string::npos) << complaints[0];
     for (const char* line : {"Dummy need Animator component!", "Dummy has no hit detection parameters.",
                              "Dummy already has hit detection paramerets for bite attack. 1 parameters"})
         EXPECT_NE(folder.Log().find(line), std::string::npos) << line;
 
-    Step(0.2f);
-    bare.Hit(fighter, Damage(DamageType::Physical, 100, CharacterGroup::Player), {});
-    Step(0.2f);
-    EXPECT_TRUE(bare.IsInState(Die));
+    for (Dummy* broken : {&bare, &headless}) {
+        Step(0.2f);
+        broken->Hit(fighter, Damage(DamageType::Physical, 100, CharacterGroup::Player), {});
+        Step(0.2f);
+        EXPECT_TRUE(broken->IsInState(Die));
+    }
 }

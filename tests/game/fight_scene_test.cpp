@@ -109,9 +109,11 @@ TEST_F(FightScene, IsPlayedFromTheFirstStepToTheVictory) {
     EXPECT_EQ(hero.HP(), hero.MaxHP());
 
     // He is thrown down, and gets up.
-    BringBandit();
-    bandit.Stats().SetParameter(CharacterParameterType::StunChance, 1.f);
-    BanditStrikes(true);
+    for (int i = 0; i < 20 && !hero.IsStunned(); ++i) {
+        hero.SetHPPercent(1);
+        BringBandit();
+        BanditStrikes(true);
+    }
     EXPECT_TRUE(hero.IsInState(CharacterStateType::Knockdown));
     EXPECT_TRUE(RunUntil([&] { return !hero.IsStunned(); }, 4));
 

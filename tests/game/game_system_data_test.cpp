@@ -52,6 +52,8 @@ TEST(GameSystemData, ReportsOnceWhetherEverythingIsThere) {
          "can't read asset xml from More: "},
         {"System/More.xml", "<LocalizationInfo><Language/></LocalizationInfo>", LoadResult::Fail,
          "can't load text asset from System"},
+        {"HitInfo/Twice.xml", "<Hits><Hit name='jab'/><Hit name='jab'/></Hits>", LoadResult::Fail,
+         "dublicate hit name = jab"},
         {"Localization/more_DEU.json", R"({"hello": "Hallo"})", LoadResult::Ok, ""},
         {"Localization/more_fra.json", "{}", LoadResult::Ok, "Can't find lang for more_fra"},
         {"Localization/more_eng.json", R"({"a": "\u12"})", LoadResult::Fail,

@@ -11,9 +11,8 @@
 BeastKnockdownState::BeastKnockdownState(BeastAI& owner)
     : StunState(owner, CharacterStateType::Knockdown), stun_animator_layer(owner.StunAnimatorLayer()) {}
 
-void BeastKnockdownState::Update() {
-    StunState::Update();
-    if (stateStatus == CharacterStateStatus::Ending && has_reached(stun_animator_layer, "Wait")) EndState();
+bool BeastKnockdownState::IsOnHisFeet() const {
+    return has_reached(stun_animator_layer, "Wait");
 }
 
 engine::AnimatorKey BeastKnockdownState::stateVarId() const {

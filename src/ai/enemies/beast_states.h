@@ -10,7 +10,7 @@ class BeastKnockdownState : public StunState {
 public:
     explicit BeastKnockdownState(BeastAI& owner);
 
-    void Update() override;
+    bool IsOnHisFeet() const override;
 
 protected:
     engine::AnimatorKey stateVarId() const override;

@@ -11,7 +11,10 @@ bool CharacterStun::RecieveStun(const Damage& damage) {
 }
 
 bool CharacterStun::RecieveIdleStun(float time) {
-    return enter(CharacterStateType::IdleStun, time);
+    const auto* const fall = dynamic_cast<const StunState*>(character.CurrentState());
+    if (!enter(CharacterStateType::IdleStun, time)) return false;
+    character.getState<IdleStunState>(CharacterStateType::IdleStun)->SetFall(fall);
+    return true;
 }
 
 void CharacterStun::Update() {

@@ -5,6 +5,7 @@
 #include "characters/game_player.h"
 #include "characters/skills/skill_info.h"
 #include "core/save/binary_unit.h"
+#include "core/save/saved_values.h"
 #include "town/masteries/mastery_data.h"
 
 bool SkillData::IsMaxLevel() const {
@@ -49,14 +50,11 @@ std::string SkillData::NextLevelDescription() const {
 }
 
 void SkillData::Save(BinaryUnit& unit) const {
-    unit.Stream().WriteInt32(level);
-    unit.Stream().WriteInt32(skill_points);
-    unit.Stream().WriteByte(flags);
+    list_values(SaveWriter(unit.Stream()), *this);
 }
 
 bool SkillData::Load(BinaryUnit& unit) {
-    DataStream& stream = unit.Stream();
-    const bool is_read = stream.ReadInt32(level) && stream.ReadInt32(skill_points) && stream.ReadByte(flags);
+    const bool is_read = list_values(SaveReader(unit.Stream()), *this);
     level = std::max(level, 0);
     if (is_read) apply_effects();
     return is_read;

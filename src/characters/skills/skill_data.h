@@ -60,6 +60,9 @@ public:
     GameEvent::Event<>& EventStatusChanged() { return event_status_changed; }
 
 private:
+    static bool list_values(const auto& save, auto& skill) {
+        return save(skill.level, skill.skill_points, skill.flags);
+    }
     void set_status(SkillStatus status, bool is_set);
     void apply_effects();
 

@@ -23,10 +23,8 @@ void HumanStunState::Start() {
     set(AnimVars::IsShieldInHand, character.IsShieldInHand());
 }
 
-void HumanStunState::Update() {
-    StunState::Update();
-    if (stateStatus == CharacterStateStatus::Ending && has_reached(CharacterAnimationLayer::Stun, "Wait"))
-        EndState();
+bool HumanStunState::IsOnHisFeet() const {
+    return has_reached(CharacterAnimationLayer::Stun, "Wait");
 }
 
 engine::AnimatorKey HumanKnockdownState::stateVarId() const {

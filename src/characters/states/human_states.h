@@ -21,7 +21,7 @@ public:
     using StunState::StunState;
 
     void Start() override;
-    void Update() override;
+    bool IsOnHisFeet() const override;
 };
 
 class HumanKnockdownState : public HumanStunState {

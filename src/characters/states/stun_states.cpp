@@ -25,11 +25,12 @@ void StunState::ForceEnd() {
 
 void StunState::Update() {
     straighten_upper_body();
-    if (!IsRunning()) return;
     timer += engine::Clock::Delta();
-    if (timer <= time) return;
-    stateStatus = CharacterStateStatus::Ending;
-    if (!character.IsDead()) set(stateVarId(), false);
+    if (IsRunning() && timer > time) {
+        stateStatus = CharacterStateStatus::Ending;
+        if (!character.IsDead()) set(stateVarId(), false);
+    }
+    if (stateStatus == CharacterStateStatus::Ending && IsOnHisFeet()) EndState();
 }
 
 void IdleStunState::Start() {
@@ -44,9 +45,7 @@ void IdleStunState::ForceEnd() {
 
 void IdleStunState::Update() {
     StunState::Update();
-    if (stateStatus != CharacterStateStatus::Ending) return;
-    set(AnimVars::Stagger, false);
-    EndState();
+    set(AnimVars::Stagger, IsRunning());
 }
 
 engine::AnimatorKey IdleStunState::stateVarId() const {

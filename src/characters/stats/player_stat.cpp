@@ -2,6 +2,7 @@
 
 #include "core/math/amounts.h"
 #include "core/save/binary_unit.h"
+#include "core/save/saved_values.h"
 
 std::uint64_t PlayerStat::Value() const {
     return Amounts::Add(BaseValue(), effects_value);
@@ -30,12 +31,11 @@ void PlayerStat::AddEffectsValue(std::uint64_t delta) {
 }
 
 void PlayerStat::Save(BinaryUnit& unit) const {
-    unit.Stream().WriteUInt64(init_value);
-    unit.Stream().WriteUInt64(player_value);
+    list_values(SaveWriter(unit.Stream()), *this);
 }
 
 bool PlayerStat::Load(BinaryUnit& unit) {
-    if (!unit.Stream().ReadUInt64(init_value) || !unit.Stream().ReadUInt64(player_value)) return false;
+    if (!list_values(SaveReader(unit.Stream()), *this)) return false;
     event_base_value.Run(BaseValue());
     return true;
 }

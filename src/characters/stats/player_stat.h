@@ -28,6 +28,7 @@ public:
     GameEvent::Event<std::uint64_t>& EventBaseValue() { return event_base_value; }
 
 private:
+    static bool list_values(const auto& save, auto& stat) { return save(stat.init_value, stat.player_value); }
     void set_player_value(std::uint64_t value);
 
     std::uint64_t init_value = 0, player_value = 0, effects_value = 0;

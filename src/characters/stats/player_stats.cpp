@@ -7,6 +7,7 @@
 #include "core/math/amounts.h"
 #include "core/math/utils_math.h"
 #include "core/save/binary_unit.h"
+#include "core/save/saved_values.h"
 #include "engine/scene/clock.h"
 #include "game/save/save_blocks.h"
 #include "gui/front/game_gui_base.h"
@@ -58,23 +59,23 @@ void PlayerStats::SetStartValues() {
 
 void PlayerStats::SaveStats(BinaryUnit& unit) const {
     for (const PlayerStat& stat : stats) stat.Save(unit);
-    for (const std::uint64_t value :
-         {level, stat_points, skill_points, current_experience, stats_reset_count})
-        unit.Stream().WriteUInt64(value);
+    const SaveWriter save(unit.Stream());
+    list_progress(save, *this);
+    save(stats_reset_count);
 }
 
 bool PlayerStats::LoadStats(BinaryUnit& unit) {
     for (PlayerStat& stat : stats)
         if (!stat.Load(unit)) return false;
-    for (std::uint64_t* value : {&level, &stat_points, &skill_points, &current_experience})
-        if (!unit.Stream().ReadUInt64(*value)) return false;
+    const SaveReader save(unit.Stream());
+    if (!list_progress(save, *this)) return false;
 
     SetLevel(level);
     set_stat_points(stat_points);
     set_skill_points(skill_points);
     GameGUIBase::UpdatePlayerHP();
     set_stamina(total_stamina());
-    return unit.Stream().ReadUInt64(stats_reset_count);
+    return save(stats_reset_count);
 }
 
 void PlayerStats::SetLevel(std::uint64_t new_level) {

@@ -116,6 +116,9 @@ public:
 
 private:
     static std::size_t index(PlayerStatType stat) { return static_cast<std::size_t>(stat); }
+    static bool list_progress(const auto& save, auto& hero) {
+        return save(hero.level, hero.stat_points, hero.skill_points, hero.current_experience);
+    }
 
     void level_up();
     void set_stat_points(std::uint64_t value);

@@ -3,6 +3,7 @@
 #include <string>
 
 #include "ai/enemies/human_ai.h"
+#include "characters/effects/parameter_effect.h"
 #include "characters/game_player.h"
 #include "characters/player.h"
 #include "core/math/directions.h"
@@ -30,6 +31,14 @@ constexpr float kOpening = 0.6f;      // seconds for which his guard is down bef
 bool is_due_to_rise(const CharacterBase& fighter, float& dead_time) {
     dead_time = fighter.IsDead() ? dead_time + Clock::Delta() : 0;
     return dead_time >= 3;
+}
+
+std::shared_ptr<CharacterEffectData> stun_chance(float chance) {
+    using Info = CharacterEffectInfo;
+    const ParameterEffectInfo info(Info::EffectSource::Enemy, EffectType::StunChance,
+                                   CharacterParameterType::StunChance, GUIBuffType::Unknown,
+                                   Info::EffectKind::Constant, Info::CalculationType::Absolute, chance);
+    return info.CreateData(1, Info::EffectMagicType::Simple, CharacterGroup::Enemy);
 }
 
 void show_over(const CharacterBase& fighter, const std::string& more, const Color& color) {
@@ -136,6 +145,7 @@ float SparringMind::distance() const {
 void FightDemo::Describe(Fields& fields) {
     fields("opponent", opponent);
     fields("opponentPlace", opponentPlace);
+    fields("opponentStunChance", opponentStunChance);
     fields("ground", ground);
     lent.Describe(fields);
 }
@@ -170,6 +180,7 @@ void FightDemo::begin() {
     bandit->Teleport(opponentPlace->Position(), opponentPlace->Forward());
     bandit->SetLevelSettings("human");
     bandit->SetLevel(1);
+    bandit->AddEffect(stun_chance(opponentStunChance));
     dress_bandit();
     figure.Add<SparringMind>().SetOpponent(*Player::Current());
 }

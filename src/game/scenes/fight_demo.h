@@ -56,6 +56,7 @@ private:
 
     engine::Asset<engine::Template> opponent;
     engine::Ref<engine::SceneObject> opponentPlace;
+    float opponentStunChance = 0;  // that his third blow or his power blow throws the hero down
     engine::Ref<engine::GroundSurface> ground;
     LentThings lent;
 
