@@ -2,7 +2,6 @@
 
 #include "engine/templates/component_list.h"
 #include "windows/dungeon/components.h"
-#include "windows/gui_advice_screen.h"
 #include "windows/hero/components.h"
 #include "windows/items/components.h"
 #include "windows/later_windows.h"
@@ -12,7 +11,7 @@
 #include "windows/town/components.h"
 
 void AddWindowComponents(engine::ComponentList& list) {
-    list.Add<GameWindowsManager, GUIAdviceScreen>();
+    list.Add<GameWindowsManager>();
     AddMessageComponents(list);
     AddMenuComponents(list);
     AddHeroWindowComponents(list);

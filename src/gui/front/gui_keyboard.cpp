@@ -13,6 +13,7 @@
 #include "engine/templates/fields.h"
 #include "gui/front/game_gui_base.h"
 #include "gui/input/pointer_reach.h"
+#include "rules/game_state.h"
 
 using engine::Key;
 using engine::SceneObject;
@@ -84,9 +85,9 @@ void scroll_into_view(SceneObject& control) {
                                                   way(own.y, own.height, view.y, view.height), 0));
 }
 
-/// A scene without a front is a menu.
+/// A scene without a front is a menu, and whatever else holds the game counts as a window.
 bool is_in_window() {
-    return !GameGUIBase::Instance() || GameGUIBase::Instance()->IsSomeWindowShown();
+    return !GameGUIBase::Instance() || GameGUIBase::Instance()->IsSomeWindowShown() || GameState::IsPaused();
 }
 
 }  // namespace

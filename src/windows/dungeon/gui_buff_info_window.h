@@ -1,10 +1,22 @@
 #pragma once
 
-#include "windows/gui_plain_window.h"
+#include "gui/front/gui_window.h"
+#include "gui/widgets/gui_effects.h"
+#include "gui/widgets/gui_triple_state_button.h"
 
-/// The effects behind one icon of the hud. Placeholder: it shows nothing.
-class GUIBuffInfoWindow : public GUIPlainWindow {
+class GUIBuff;
+
+/// The effects behind one icon of the hud.
+class GUIBuffInfoWindow : public GUIWindow {
 public:
+    void Init() override;
     using GUIWindow::Show;
-    void Show(GUIBuff&) { Show(); }
+    void Show(const GUIBuff& buff);
+    void SetDisabled(bool disabled) override;
+
+    void Describe(engine::Fields& fields) override;
+
+private:
+    engine::Ref<GUITripleStateButton> closeButton;
+    GUIEffects effects;
 };

@@ -1,23 +1,38 @@
 #pragma once
 
-#include "game/save/save_blocks.h"
-#include "gui/front/game_gui_base.h"
-#include "gui/widgets/gui_parts.h"
-#include "levels/map/current_level.h"
-#include "rules/game_flow.h"
-#include "windows/gui_plain_window.h"
+#include <string>
 
-/// Victory or death, and what follows. Placeholder: it waits for its button.
-class GUIEndLevelTextWindow : public GUIPlainWindow {
+#include "core/animations/animation_container.h"
+#include "core/animations/fade_canvas_group_animation.h"
+#include "core/sound/sound_manager.h"
+#include "engine/interface/text.h"
+#include "gui/front/gui_window.h"
+
+/// One big word at a victory or a death, and below it what the run has gained. It goes by itself and opens
+/// what follows.
+class GUIEndLevelTextWindow : public GUIWindow {
 public:
+    void Init() override;
     using GUIWindow::Show;
-    void Show() override {
-        GUIPlainWindow::Show();
-        GUIParts::SetTextKey(title, PlayerProfile::IsPlayerDead() ? "you_died" : "you_won");
-    }
-    void Hide() override {
-        GUIWindow::Hide();
-        if (PlayerProfile::IsPlayerDead() && CurrentLevel::IsIntro()) return GameFlow::LoadIntroLevel();
-        GameGUIBase::ShowLevelLootWindow();
-    }
+    void Show() override;
+
+    void Describe(engine::Fields& fields) override;
+
+private:
+    void onUpdate() override;
+    void on_text_shown();
+    void on_text_hidden();
+
+    engine::Ref<engine::Text> text, expText, goldText, diamondsText;
+    engine::Ref<engine::SceneObject> infoObject, deathDecor, winDecor;
+    Color deathTextColor, winTextColor;
+    std::string deathTextLocalizationKey = "you_died", winTextLocalizationKey = "you_won";
+    SoundId winSound;
+    float textShowDelay = 0, textOutDelay = 0, textOutFadeDelay = 0;  // seconds
+    FadeCanvasGroupAnimation backgroundAnimation, textInFadeAnimation, textOutFadeAnimation, infoFadeAnimation;
+    ScaleAnimation textInScaleAnimation, textOutScaleAnimation;
+
+    WaitAnimation text_wait, info_wait;
+    AnimationContainer show_animation, hide_text_animation, info_hide_animation;
+    bool is_hiding = false;  // the background fades out
 };

@@ -1,10 +1,23 @@
 #pragma once
 
-#include "windows/gui_plain_window.h"
+#include "engine/templates/fields.h"
+#include "gui/front/gui_window.h"
+#include "windows/dungeon/gui_shrine_card.h"
 
-/// One card that the hero has. Placeholder: it shows nothing.
-class GUIShrineCardInfoWindow : public GUIPlainWindow {
+/// One card that the hero has, as it stands now.
+class GUIShrineCardInfoWindow : public GUIWindow {
 public:
     using GUIWindow::Show;
-    void Show(const ShrineCard&) { Show(); }
+    void Show(const ShrineCard& shown) {
+        Show();
+        if (card) card->SetCard(0, &shown, GUIShrineCard::ShowMode::Info);
+    }
+
+    void Describe(engine::Fields& fields) override {
+        GUIWindow::Describe(fields);
+        fields("card", card);
+    }
+
+private:
+    engine::Ref<GUIShrineCard> card;
 };

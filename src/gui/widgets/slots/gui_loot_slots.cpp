@@ -13,6 +13,7 @@ void GUILootSlot::Describe(engine::Fields& fields) {
     GUISlotButton::Describe(fields);
     fields.Optional("backgroundImage", backgroundImage);
     fields("itemImage", itemImage);
+    fields.Optional("quality", quality);
     fields("countText", countText);
     fields("showAnimation", showAnimation);
 }
@@ -22,6 +23,9 @@ void GUILootSlot::SetItem(const CountedItemData& found) {
     ItemIconManager::SetItem(itemImage, item.Item ? &item.Item->Info() : nullptr);
     GUIParts::SetText(countText, item.Item && item.Count > 1 ? "x" + std::to_string(item.Count) : "");
     if (backgroundImage) backgroundImage->SetColor({1, 1, 1, item.Item ? 1.f : 0.f});
+    if (!quality) return;
+    quality->SetEnabled(item.Item && item.Item->ItemQuality() != ItemQuality::Common);
+    if (item.Item) quality->SetColor(GameGUIBase::GetItemQualityColor(item.Item->ItemQuality()));
 }
 
 void GUILootSlot::ClearSlot() {

@@ -24,7 +24,7 @@ public:
 private:
     void on_click() override;
 
-    engine::Ref<engine::Image> backgroundImage, itemImage;
+    engine::Ref<engine::Image> backgroundImage, itemImage, quality;
     engine::Ref<engine::Text> countText;
     std::unique_ptr<AnimationBase> showAnimation;
     CountedItemData item;
