@@ -13,6 +13,8 @@
 #include "levels/level.h"
 #include "levels/map/levels_manager.h"
 #include "platform/services.h"
+#include "support/screen.h"
+#include "support/window_answers.h"
 #include "town/tutorials/tutorial_manager.h"
 
 RunningGame::RunningGame() {
@@ -66,6 +68,10 @@ Level& RunningGame::await_level() {
         return !old_level && Level::Instance() && Level::Instance()->State() != Level::LevelState::Loading;
     };
     if (!RunUntil(is_playable, 10)) throw std::runtime_error("the level doesn't load");
+    const auto is_uncovered = [this] {
+        return !WindowAnswers::LeaveAdvice(*this) && !Screen::Find("AdviceScreen/BlackImage");
+    };
+    if (!RunUntil(is_uncovered, 10)) throw std::runtime_error("the advice doesn't go");
     return *Level::Instance();
 }
 

@@ -13,6 +13,8 @@ namespace WindowAnswers {
 /// One click in the window that lies on top. Nothing while none can be clicked.
 void Answer(RunningGame& game);
 
+/// Presses its button, if that can be done yet. False when no advice stands before the dungeon.
+bool LeaveAdvice(RunningGame& game);
 /// With the mouse, in its middle. False when something else lies above it, or when it is switched off.
 bool Click(RunningGame& game, const engine::SceneObject& control);
 
