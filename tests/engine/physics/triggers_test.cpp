@@ -40,6 +40,7 @@ protected:
         hand.Add<SphereCollider>();
         listener.heard = &heard;
     }
+    ~TriggerVolumes() override { Scene::Reset(); }
     void Step() { Frame::Step(Physics::kStep); }
 
     SceneObject& volume = Scene::Create("Volume");
@@ -182,4 +183,5 @@ TEST_F(TriggerVolumes, AlsoTellTheBodyAboveThem) {
     EXPECT_EQ(heard, "+Hero");
     EXPECT_EQ(heard_above, "+Hero");
     EXPECT_EQ(heard_by_visitor, "");
+    Scene::Reset();  // while the listeners still have their notes
 }
