@@ -71,13 +71,14 @@ TEST_F(Dungeon, ARunGoesOnWhereItWasSavedHoweverOften) {
         KillAll();
         Drop(kShield);
         level.AddExperience(40);
-        ShrineCardsManager::IncreaseCardLevel(ShrineCardType::Earth);
         First<Chest>().Inventory().ClearSlot({SlotType::Inventory, 0});
         First<Door>().StartInteraction(Profile());
         First<InteractableTrap>().StartInteraction(Profile());
         Visit({46, 0, 12});
         KillAll();
-        First<Shrine>().StartInteraction(Profile());  // saves
+        First<Shrine>().StartInteraction(Profile());
+        ShrineCardsManager::IncreaseCardLevel(ShrineCardType::Earth);
+        PlayerProfile::SaveGame();
 
         const auto states = ObjectStates();
         const std::int32_t dead = level.DeadEnemyCount(), total = level.TotalEnemyCount();
@@ -279,6 +280,7 @@ TEST_F(Dungeon, AnArenaFightEndsOnceAndBeginsAgainInPlace) {
     const Vec3 start = Hero().Position();
     Run(0.5f);
     ASSERT_EQ(Enemies().size(), 1u) << "a warm-up";
+    EXPECT_TRUE(RunUntil([] { return Hero().HP() < Hero().MaxHP(); }, 15)) << "he is attacked";
     Visit({3, 0, 0});
     Hero().ForceDie();
     KillAll();

@@ -29,8 +29,8 @@
 #include "levels/run/test_level.h"
 #include "rules/balance/game_variables.h"
 #include "rules/game_state.h"
-#include "services/apps_flyer_manager.h"
 #include "services/ads/game_ads.h"
+#include "services/apps_flyer_manager.h"
 #include "services/game_services.h"
 #include "services/iap.h"
 #include "services/iap_store.h"
@@ -102,15 +102,19 @@ struct State {
     GameEvent::EventConnection data_load_connection, inventory_changed_connection,
         level_generation_complete_connection;
     GameEvent::EventConnections player_action_connections;
+    // A level goes on for a while after its run, under the last window and while the scene fades.
+    engine::Ref<Level> taken_home, left_behind;
 };
 std::unique_ptr<State> state;
 
 Blocks::Run current_run() {
-    // A scene for trying things out leaves the saved run alone.
-    if (dynamic_cast<TestLevel*>(Level::Instance())) return Blocks::Run::NotYetThere;
-    if (GameSystem::IsIntroLevel()) return Blocks::Run::NeverSaved;
-    const bool is_loading = Level::Instance()->State() == Level::LevelState::Loading;
-    return is_loading ? Blocks::Run::NotYetThere : Blocks::Run::Saved;
+    using enum Blocks::Run;
+    Level* const level = Level::Instance();
+    if (dynamic_cast<TestLevel*>(level)) return LeftAlone;  // a scene for trying things out
+    if (level == state->taken_home) return TakenHome;
+    if (GameSystem::IsIntroLevel()) return NeverSaved;
+    if (level == state->left_behind || level->State() == Level::LevelState::Loading) return LeftAlone;
+    return level->State() == Level::LevelState::Win ? Won : Saved;
 }
 
 bool write_file(const BinaryData& blocks) {
@@ -437,10 +441,12 @@ void Resurrect() {
     LevelsStatistics::OnRessurect();
     GamePlayer().Resurrect();
     if (auto* level = Level::Instance()) level->OnPlayerResurrect();
-    SavePlayerLevelVariables(true);
+    SavePlayerLevelVariables(false);
+    SaveGame();  // what he has paid is saved, and with it all that he has found
 }
 
 void ApplyLevelProgress(bool save_to_file) {
+    state->taken_home = Level::Instance();
     GamePlayer().ApplyLevelProgress();
     clear_run();
     Blocks::Save({Type::PlayerInventory, Type::PlayerItemsBag, Type::PlayerStats, Type::PlayerCurrency,
@@ -449,6 +455,7 @@ void ApplyLevelProgress(bool save_to_file) {
 }
 
 void ClearLevelProgress(bool save_to_file) {
+    state->left_behind = Level::Instance();
     drop_run();
     Blocks::Save({Type::LevelsStatistics, Type::PlayerStats, Type::PlayerCurrency}, save_to_file);
 }

@@ -22,7 +22,7 @@ void ClearGameSave();
 // The run in a dungeon.
 void OnShrineActivated();  // saves the run
 void OnPlayerDie();
-void Resurrect();
+void Resurrect();  // so does this
 /// The player takes home what he has won.
 void ApplyLevelProgress(bool save_to_file);
 /// He leaves it behind.

@@ -11,6 +11,7 @@ namespace PlayerProfile {
 namespace {
 
 using Type = BinaryUnitType;
+using Blocks::Run;
 using Blocks::Save;
 
 struct State {
@@ -33,6 +34,10 @@ void write(Type type) {
     BinaryUnit& unit = Blocks::Unit(type);
     unit.Clear();
     owner.write(unit);
+}
+
+Run current_run() {
+    return GameState::IsDungeon() ? state.setup.current_run() : Run::TakenHome;
 }
 
 bool save_file() {
@@ -66,7 +71,9 @@ bool SaveGame() {
 }
 
 bool SavePlayer(bool save_to_file) {
-    write(GameState::IsDungeon() ? Type::PlayerLevelInventory : Type::PlayerInventory);
+    const Run run = current_run();
+    if (run == Run::Won) return Save({}, save_to_file);
+    write(run == Run::TakenHome ? Type::PlayerInventory : Type::PlayerLevelInventory);
     return Save({Type::PlayerItemsBag, Type::TownChest, Type::PlayerStats, Type::PlayerCurrency,
                  Type::MasteryManager, Type::LevelsData},
                 save_to_file);
@@ -75,11 +82,12 @@ bool SavePlayerStats(bool save_to_file) {
     return Save({Type::PlayerStats}, save_to_file);
 }
 bool SaveGoldAndDiamonds(bool save_to_file) {
+    if (current_run() == Run::Saved) return SaveBuy(save_to_file);
     return Save({Type::PlayerCurrency}, save_to_file);
 }
 bool SaveBuy(bool save_to_file) {
     // What belongs together is saved together: the bags with the chests whose potions are in them.
-    if (!GameState::IsDungeon())
+    if (current_run() == Run::TakenHome)
         return Save({Type::PlayerInventory, Type::PlayerItemsBag, Type::PlayerCurrency, Type::TownChest},
                     save_to_file);
     SaveCurrentLevel(false);
@@ -152,9 +160,9 @@ bool SaveDisappearItems(bool save_to_file) {
 
 bool SaveCurrentLevel(bool save_to_file) {
     if (!GameState::IsDungeon()) return false;
-    const Blocks::Run run = state.setup.current_run();
-    if (run == Blocks::Run::NeverSaved) Blocks::Clear({Type::LevelSave});
-    if (run != Blocks::Run::Saved) return true;
+    const Run run = current_run();
+    if (run == Run::NeverSaved) Blocks::Clear({Type::LevelSave});
+    if (run != Run::Saved) return true;
     return Save({Type::LevelSave, Type::ShrineCards, Type::PlayerLevelVariables, Type::LevelsStatistics},
                 save_to_file);
 }

@@ -23,7 +23,8 @@ void KeepFileUntouched();
 bool SaveGame();
 
 // Each takes over what its owner has at this moment. The file is written only when asked for, always as a
-// whole. False when that failed; the next write makes up for it.
+// whole. False when that failed; the next write makes up for it. In a dungeon his bags and his purse are
+// never saved without the run: what he has found would lie in its chest again.
 bool SavePlayer(bool save_to_file);
 bool SavePlayerStats(bool save_to_file);
 bool SaveGoldAndDiamonds(bool save_to_file);
@@ -72,7 +73,13 @@ struct Owner {
 };
 
 /// What becomes of the dungeon when the game is saved.
-enum class Run { Saved, NeverSaved, NotYetThere };
+enum class Run {
+    Saved,
+    NeverSaved,
+    LeftAlone,  // it isn't there yet, or it has been given up
+    Won,        // saved at its exit; so the hero stays too, until he takes his finds home
+    TakenHome,  // he is saved as in the town
+};
 
 struct Setup {
     std::span<const Owner> owners;  // in the order of the file

@@ -24,6 +24,7 @@ struct State {
     EffectDataList effects;  // those that act on the player now
 };
 State state;
+GameEvent::EventInvoker<> event_card_raised;
 
 std::size_t index_of(ShrineCardType type) {
     return static_cast<std::size_t>(type);
@@ -85,10 +86,16 @@ std::vector<const ShrineCard*> GetRandomCards(std::int32_t count) {
 void IncreaseCardLevel(ShrineCardType type) {
     state.current_card_level.at(index_of(type)) = std::min(GetCardLevel(type) + 1, kMaxCardLevel);
     update_effects();
+    event_card_raised.Run();
+}
+
+GameEvent::Event<>& EventCardRaised() {
+    return event_card_raised;
 }
 
 void ClearEffects() {
-    PlayerProfile::GamePlayer().PlayerEffectsManager().RemoveEffects(std::exchange(state.effects, {}), RecalculateMode::Recalculate);
+    PlayerProfile::GamePlayer().PlayerEffectsManager().RemoveEffects(std::exchange(state.effects, {}),
+                                                                     RecalculateMode::Recalculate);
     state.current_card_level = {};
     GUICardsManager::UpdateCards();
 }

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "core/save/binary_unit.h"
+#include "events/event.h"
 #include "levels/aids/shrine_card.h"
 
 /// The cards that the player draws at shrines. Each choice raises one by a level, and they help him until the
@@ -23,6 +24,7 @@ std::int32_t GetCardLevel(ShrineCardType type);
 /// Different ones that can still rise. When there are too few, that is logged and all of them come.
 std::vector<const ShrineCard*> GetRandomCards(std::int32_t count);
 void IncreaseCardLevel(ShrineCardType type);
+GameEvent::Event<>& EventCardRaised();
 /// All are at level 0 again.
 void ClearEffects();
 

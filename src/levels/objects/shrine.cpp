@@ -8,6 +8,7 @@
 #include "core/sound/sound_manager.h"
 #include "engine/scene/clock.h"
 #include "gui/front/game_gui_base.h"
+#include "levels/aids/shrine_cards_manager.h"
 #include "levels/level.h"
 
 namespace {
@@ -36,7 +37,7 @@ void Shrine::Update() {
     const Level* const level = Level::Instance();
     if (!level) return;
     if (!was_detected && level->IsGenerationComplete() && Level::IsDungeon()) detect_player();
-    update_cards_window();
+    if (level->State() != Level::LevelState::Loading) update_cards_window();
     if (!activeAnimation->IsPlaying()) return;
     activeAnimation->Update();
     show_color();
@@ -51,6 +52,12 @@ void Shrine::detect_player() {
     was_detected = true;
 }
 
+void Shrine::promise_card() {
+    show_cards_window_timer = kShowCardsWindowDelay;
+    owes_card = true;
+    ShrineCardsManager::EventCardRaised().Connect(connections, [this] { owes_card = false; });
+}
+
 void Shrine::update_cards_window() {
     if (show_cards_window_timer <= 0) return;
     show_cards_window_timer -= engine::Clock::Delta();
@@ -60,7 +67,7 @@ void Shrine::update_cards_window() {
 void Shrine::StartInteraction(GamePlayer* player) {
     if (is_activated) return GameGUIBase::ShowMessage("shrine_already_activated", false);
     if (AIManager::IsAnyAiAttackingPlayer()) return GameGUIBase::ShowMessage("shrine_enemy_at_screen", false);
-    if (need_show_cards) show_cards_window_timer = kShowCardsWindowDelay;
+    if (need_show_cards) promise_card();
     set_activated();
     if (player) player->OnShrineActivated();
     event_activate.Run();
@@ -86,10 +93,13 @@ void Shrine::show_color() {
 void Shrine::saveState(BinaryUnit& unit) {
     unit.Stream().WriteBool(is_activated);
     unit.Stream().WriteBool(was_detected);
+    if (owes_card) unit.Stream().WriteBool(true);  // only in the save between lighting it and the choice
 }
 
 bool Shrine::Load(BinaryUnit& unit) {
     if (!unit.Stream().ReadBool(is_activated)) return false;
     if (is_activated) set_activated();
-    return unit.Stream().ReadBool(was_detected);
+    if (!unit.Stream().ReadBool(was_detected)) return false;
+    if (bool is_owed; unit.Stream().ReadBool(is_owed) && is_owed) promise_card();
+    return true;
 }

@@ -31,6 +31,7 @@ private:
     void show_color();
     void detect_player();
     void update_cards_window();
+    void promise_card();
 
     static inline bool need_show_cards = true;
     static inline GameEvent::EventInvoker<> event_activate;
@@ -45,4 +46,5 @@ private:
     bool was_detected = false;
     bool is_activated = false;
     float show_cards_window_timer = 0;  // seconds; runs while above 0
+    bool owes_card = false;             // from its use until he has chosen one
 };

@@ -1,6 +1,7 @@
 #include "levels/run/arena_level.h"
 
 #include "ai/ai_manager.h"
+#include "ai/controllers/ai_base.h"
 #include "ai/spawners/ai_spawner.h"
 #include "characters/game_player.h"
 #include "characters/player.h"
@@ -14,6 +15,7 @@
 
 namespace {
 
+constexpr std::string_view kAttackMod = "see_player";
 constexpr float kWholeArena = 100;  // metres around the player
 
 }  // namespace
@@ -32,6 +34,10 @@ void ArenaLevel::Created() {
         player_start_point = player->Position();
         player_start_look = player->CurrentDirection();
     }
+    // An opponent may take longer to load than the countdown lasts.
+    AIManager::EventCharacterCreated().Connect(connections, [this](AIBase* ai) {
+        if (countdown_connection.Empty()) ai->ActivateMod(kAttackMod);
+    });
     Level::Created();
 }
 
@@ -83,7 +89,7 @@ void ArenaLevel::on_start_arena_callback() {
     GameGUIBase::ShowHUD();
     GameControls::Enable();
     if (const Player* const player = Player::Current())
-        AIManager::SetCharactersBehaviorMod("see_player", true, player->Position(), kWholeArena);
+        AIManager::SetCharactersBehaviorMod(kAttackMod, true, player->Position(), kWholeArena);
 }
 
 void ArenaLevel::EnemyDied() {

@@ -211,6 +211,7 @@ void DungeonLevel::EnemyDied() {
 }
 
 void DungeonLevel::PlayerDied() {
+    if (levelState == LevelState::Win) return;  // a last drop of poison doesn't take his victory
     levelState = LevelState::Lose;
     GameGUIBase::HideHUD();
     showEndWindowLater();
@@ -233,6 +234,8 @@ void DungeonLevel::OnShrineActivated() {
 }
 
 void DungeonLevel::OnLevelEnd() {
+    // Who closes the game over the word "victory" goes on at the exit.
+    if (!CurrentLevel::IsIntro()) PlayerProfile::SaveGame();
     if (AdaptiveAssist* const help = assist()) help->OnLevelComplete();
     levelState = LevelState::Win;
     PlayerProfile::GamePlayer().PlayerInventory().ClearLevelItems();

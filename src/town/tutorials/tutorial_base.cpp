@@ -3,24 +3,8 @@
 #include <utility>
 
 #include "game/save/save_blocks.h"
-#include "levels/level.h"
 #include "rules/game_state.h"
 #include "services/apps_flyer_manager.h"
-
-namespace {
-
-/// A run that is over would be saved as no run at all, before the hero has taken his finds home.
-void save_the_end() {
-    const Level* const level = Level::Instance();
-    if (!level || (level->State() != Level::LevelState::Win && level->State() != Level::LevelState::Lose)) {
-        PlayerProfile::SaveGame();
-        return;
-    }
-    PlayerProfile::SaveTutorials(false);
-    PlayerProfile::SaveTownBuildingsLocked(true);
-}
-
-}  // namespace
 
 void TutorialBase::Start() {
     state = TutorialState::Running;
@@ -33,7 +17,7 @@ void TutorialBase::Done() {
     state = TutorialState::Done;
     scene_loaded_connection.DisconnectAll();
     event_done.Run(this);
-    save_the_end();
+    PlayerProfile::SaveGame();
     AppsFlyerManager::SendTutorialEvent(type);
 }
 
@@ -73,5 +57,6 @@ void TutorialBase::tear_down() {
 
 void TutorialBase::follow_scenes() {
     if (!scene_loaded_connection.Empty()) return;
-    GameState::EventSceneLoaded().Connect(scene_loaded_connection, [this](SceneLoadType scene) { onSceneLoaded(scene); });
+    GameState::EventSceneLoaded().Connect(scene_loaded_connection,
+                                          [this](SceneLoadType scene) { onSceneLoaded(scene); });
 }

@@ -1,0 +1,112 @@
+// The program is killed at an odd moment of a run. Nothing of the last save is lost, and nothing doubled.
+
+#include "game/save/player_profile.h"
+#include "game/save/save_blocks.h"
+#include "items/items_manager.h"
+#include "levels/aids/shrine_cards_manager.h"
+#include "levels/dungeon.h"
+#include "levels/map/levels_manager.h"
+#include "levels/objects/shrine.h"
+#include "windows/dungeon/gui_shrine_window.h"
+
+namespace {
+
+constexpr std::uint16_t kLibrary = 2, kMission = 8;
+constexpr std::uint16_t kShield = 501;
+
+struct InterruptedRun : Dungeon {
+    static HumanInventory& Bags() { return Profile()->PlayerInventory(); }
+
+    static void GiveShield() {
+        Bags().AddInventoryItem(ItemsManager::GetInfo(kShield)->CreateData(1, ItemQuality::Common));
+    }
+    static std::size_t Shields() { return Bags().GetItems(SlotType::Weapons, {.Id = kShield}, 0).size(); }
+
+    Level& KillAndContinue() {
+        Relaunch();
+        EXPECT_TRUE(PlayerProfile::HasSavedLevel());
+        return Continue();
+    }
+
+    bool AreCardsDealt() {
+        return RunUntil([] { return !engine::Scene::FindAll<GUIShrineWindow>().empty(); }, 2);
+    }
+};
+
+}  // namespace
+
+TEST_F(InterruptedRun, AShrineStillOwesItsCard) {
+    Enter(kLibrary);
+    First<Shrine>().StartInteraction(Profile());
+
+    KillAndContinue();
+    EXPECT_TRUE(First<Shrine>().IsActivated());
+    ASSERT_TRUE(AreCardsDealt());
+    ShrineCardsManager::IncreaseCardLevel(ShrineCardType::Fire);
+    PlayerProfile::SaveGame();
+
+    KillAndContinue();
+    EXPECT_EQ(ShrineCardsManager::GetCardLevel(ShrineCardType::Fire), 1);
+    EXPECT_FALSE(AreCardsDealt());
+}
+
+TEST_F(InterruptedRun, AVictoryGoesOnAtTheExitAndPaysOnce) {
+    LevelsManager::GetLevel(kMission)->SetReward({.Gold = 550});
+    Level& level = Enter(kMission);
+    const std::uint64_t gold = Bags().Gold();
+    level.AddExperience(40);
+    const std::uint64_t experience = level.Experience();
+    GiveShield();
+    level.OnLevelEnd();
+    Hero().ForceDie();
+    PlayerProfile::SaveGame();
+    PlayerProfile::SaveBuy(true);
+
+    EXPECT_EQ(KillAndContinue().Experience(), experience);
+    EXPECT_EQ(Shields(), 1u);
+    Level::Instance()->OnLevelEnd();
+    EXPECT_EQ(Bags().Gold(), gold + 550);
+}
+
+TEST_F(InterruptedRun, ThePurseIsNeverSavedWithoutTheChestsThatFilledIt) {
+    struct Case {
+        const char* what;
+        void (*happen)();
+    };
+    const Case cases[] = {
+        {"a purchase", [] { PlayerProfile::SaveGoldAndDiamonds(true); }},
+        {"a resurrection",
+         [] {
+             Hero().ForceDie();
+             PlayerProfile::SaveGoldAndDiamonds(true);
+             PlayerProfile::Resurrect();
+         }},
+    };
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.what);
+        PlayerProfile::ClearLevelProgress(false);
+        Enter(kLibrary);
+        PlayerProfile::SaveGame();
+        Bags().AddDiamonds(3);
+        Level::Instance()->AddExperience(40);
+        c.happen();
+
+        EXPECT_EQ(KillAndContinue().Experience(), 40u);
+        EXPECT_EQ(Bags().NewDiamonds(), 3u);
+        EXPECT_FALSE(Hero().IsDead());
+    }
+}
+
+TEST_F(InterruptedRun, ASaveOnTheWayHomeDoesNotBringTheRunBack) {
+    for (const bool takes_finds_home : {false, true}) {
+        SCOPED_TRACE(takes_finds_home);
+        Enter(kLibrary);
+        (takes_finds_home ? PlayerProfile::ApplyLevelProgress : PlayerProfile::ClearLevelProgress)(true);
+        GiveShield();
+        PlayerProfile::SaveGame();
+
+        Relaunch();
+        EXPECT_FALSE(PlayerProfile::HasSavedLevel());
+        EXPECT_EQ(Shields(), takes_finds_home ? 1u : 0u);
+    }
+}
