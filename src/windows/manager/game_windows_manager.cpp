@@ -30,9 +30,10 @@ void GameWindowsManager::Update() {
 }
 
 void GameWindowsManager::add_window(GUIWindow& window) {
-    if (std::ranges::count(opened_windows, &window, &engine::Ref<GUIWindow>::Get) == 0)
-        opened_windows.emplace_back(window);
-    GameState::SetPaused(true);  // also when it was open: a lesson may have let the game go on under it
+    // One that is still fading out comes to the top again, and a lesson may have let the game go on under it.
+    std::erase_if(opened_windows, [&window](const GUIWindow* opened) { return opened == &window; });
+    opened_windows.emplace_back(window);
+    GameState::SetPaused(true);
 }
 
 void GameWindowsManager::remove_window(GUIWindow& window) {
