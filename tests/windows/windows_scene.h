@@ -38,6 +38,12 @@ inline std::shared_ptr<ItemData> NewItem(std::uint16_t id) {
     return info.CreateData(1, info.Quality());
 }
 
+/// A click, and the time that windows take to fade.
+inline void Use(std::string_view names) {
+    Screen::Click(names);
+    Screen::Settle();
+}
+
 /// All that a window reports while this lives.
 struct Reports : std::vector<WindowAction> {
     explicit Reports(WindowEvent& event) {

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <limits>
+#include <utility>
 
 #include "engine/input/input.h"
 #include "engine/interface/canvas.h"
@@ -12,6 +13,7 @@
 #include "engine/scene/scene.h"
 #include "engine/templates/fields.h"
 #include "gui/front/game_gui_base.h"
+#include "gui/front/gui_window.h"
 #include "gui/input/pointer_reach.h"
 #include "rules/game_state.h"
 
@@ -108,6 +110,7 @@ void GUIKeyboard::Created() {
 void GUIKeyboard::Update() {
     namespace Input = engine::Input;
     if (!Input::IsHeld(Key::Enter)) lift(engine::TouchPhase::Ended);
+    if (!press) follow_panel();
     const bool is_wanted = reachesHud || is_in_window();
     if (chosen &&
         (!is_wanted || glm::distance(Input::PointerPosition(), pointer) > 2 || !is_reachable(*chosen)))
@@ -165,6 +168,20 @@ void GUIKeyboard::on_enter() {
     main ? press_at(MiddleOf(*main)) : choose(*controls.front());
 }
 
+void GUIKeyboard::follow_panel() {
+    const bool is_due = frames_until_panel > 0 && --frames_until_panel == 0;
+    if (!chosen) {
+        panel_opener = nullptr;
+    } else if (!is_reachable(*chosen)) {
+        if (panel_opener && is_reachable(*panel_opener)) choose(*std::exchange(panel_opener, nullptr));
+    } else if (is_due) {
+        SceneObject* const main = main_of(reachable_controls());
+        if (!main || main->FindAbove<GUIWindow>() == chosen->FindAbove<GUIWindow>()) return;
+        panel_opener = chosen;
+        choose(*main);
+    }
+}
+
 void GUIKeyboard::choose(SceneObject& control) {
     chosen = control;
     scroll_into_view(control);
@@ -174,6 +191,7 @@ void GUIKeyboard::choose(SceneObject& control) {
 
 void GUIKeyboard::press_at(Vec2 pixel) {
     press = pointer = pixel;
+    frames_until_panel = 3;
     engine::Input::Feed::TouchChanged(engine::kMouseTouch, pixel, engine::TouchPhase::Began);
 }
 

@@ -31,6 +31,8 @@ private:
     void on_arrow(Vec2 direction);
     void on_tab(int step);
     void on_enter();
+    /// Into a panel that the pressed control has opened beside its list, and back when that closes.
+    void follow_panel();
     void choose(engine::SceneObject& control);
     void press_at(Vec2 pixel);
     void lift(engine::TouchPhase phase);
@@ -39,6 +41,8 @@ private:
     bool reachesHud = false;  // the arrows also work while no window is open
 
     engine::Ref<engine::SceneObject> chosen;
+    engine::Ref<engine::SceneObject> panel_opener;
+    int frames_until_panel = 0;  // it has to be laid out first
     Vec2 pointer{0};  // where the keys have put it
     std::optional<Vec2> press;
 };

@@ -78,6 +78,7 @@ void GUIInventoryWindow::Hide() {
     GUIInventoryWindowBase::Hide();
     hero_connections.DisconnectAll();
     statsTab.Hide();
+    GameGUIBase::HideItemInfoWindow();  // they fade together
 }
 
 void GUIInventoryWindow::SetDisabled(bool disabled) {
@@ -126,6 +127,7 @@ void GUIInventoryWindow::Describe(engine::Fields& fields) {
     fields("statsButton", statsButton);
     fields("statPointsSign", statPointsSign);
     fields("clothSlots", clothSlots);
+    fields("amuletSign", amuletSign);
     fields("statsTab", statsTab);
     fields("expSlider", expSlider);
     fields("expText", expText);
@@ -177,6 +179,8 @@ void GUIInventoryWindow::resize_slots(std::int32_t count) {
 
 void GUIInventoryWindow::update_clothes() {
     show_items(player_inventory(), SlotType::Cloth, clothSlots);
+    const bool wears_amulet = player_inventory().GetItem(SlotOf(ClothesSlotsIndex::Neck)) != nullptr;
+    GUIParts::SetActive(amuletSign, wears_amulet && !player_inventory().GetGem(ClothesSlotsIndex::Neck, 0));
 }
 
 void GUIInventoryWindow::update_weight() {
@@ -211,6 +215,7 @@ void GUIInventoryWindow::on_character_tab_button_click(CharacterTab tab) {
     if (!IsOpen() || tab == current_character_tab) return;
     current_character_tab = tab;
     show_character_tab();
+    GameGUIBase::HideItemInfoWindow();  // it would cover what he wants to see
     GameGUIBase::PlayWindowSound();
 }
 

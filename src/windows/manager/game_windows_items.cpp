@@ -16,11 +16,12 @@ HumanInventory& bags() {
     return PlayerProfile::GamePlayer().PlayerInventory();
 }
 
-/// An amulet stands for the gem in it.
-std::shared_ptr<ItemData> shown_for(const std::shared_ptr<ItemData>& item) {
-    const auto* dress = dynamic_cast<const DressItemData*>(item.get());
-    if (!dress || dress->DressInfo().ClothesType() != ClothesSlotType::Neck) return item;
-    return dress->NumGems() > 0 ? dress->GetGem(0) : nullptr;
+/// The amulet that he wears stands for the gem in it. Any other has to be shown, or nobody could take it.
+std::shared_ptr<ItemData> shown_for(const Inventory& inventory, const SlotIdentifier& slot) {
+    const std::shared_ptr<ItemData> item = inventory.GetItem(slot);
+    const auto* amulet = dynamic_cast<const DressItemData*>(item.get());
+    if (!amulet || slot != SlotOf(kAmulet)) return item;
+    return amulet->NumGems() > 0 ? amulet->GetGem(0) : nullptr;
 }
 
 ItemState state_of(const Inventory& inventory, const SlotIdentifier& slot) {
@@ -45,7 +46,7 @@ bool give_to_hero(const std::shared_ptr<ItemData>& item, bool put_on) {
 
 void GameWindowsManager::ShowItemInfo(Inventory& inventory, const SlotIdentifier& slot) {
     if (&inventory == last_inventory && slot == last_slot && is_some_panel_open()) return;
-    const std::shared_ptr<ItemData> item = shown_for(inventory.GetItem(slot));
+    const std::shared_ptr<ItemData> item = shown_for(inventory, slot);
     if (!item) return;
     last_inventory = &inventory;
     last_slot = slot;
@@ -251,6 +252,7 @@ void GameWindowsManager::take_from_town_chest(bool put_on) {
 void GameWindowsManager::insert_gem() {
     const auto gem = std::dynamic_pointer_cast<GemData>(bags().GetItem(last_slot));
     if (!gem) return;
+    if (!bags().GetItem(SlotOf(kAmulet))) return ShowMessage("gem.no_amulet", false);
     if (const auto worn = bags().GetGem(kAmulet, 0); worn && bags().AddInventoryItem(worn))
         bags().TakeGem(kAmulet, 0);
     if (!bags().AddGem(kAmulet, gem)) return ShowMessage("too_many_gems", false);
