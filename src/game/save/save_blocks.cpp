@@ -64,7 +64,6 @@ void KeepFileUntouched() {
 
 bool SaveGame() {
     SavePlayer(false);
-    SaveCurrentLevel(false);
     return Save({Type::TownBuildingsLocked, Type::ActiveQuests, Type::MagicChest, Type::TutorialManager,
                  Type::SalaryManager},
                 true);
@@ -73,6 +72,7 @@ bool SaveGame() {
 bool SavePlayer(bool save_to_file) {
     const Run run = current_run();
     if (run == Run::Won) return Save({}, save_to_file);
+    SaveCurrentLevel(false);
     write(run == Run::TakenHome ? Type::PlayerInventory : Type::PlayerLevelInventory);
     return Save({Type::PlayerItemsBag, Type::TownChest, Type::PlayerStats, Type::PlayerCurrency,
                  Type::MasteryManager, Type::LevelsData},
@@ -82,16 +82,13 @@ bool SavePlayerStats(bool save_to_file) {
     return Save({Type::PlayerStats}, save_to_file);
 }
 bool SaveGoldAndDiamonds(bool save_to_file) {
-    if (current_run() == Run::Saved) return SaveBuy(save_to_file);
+    if (current_run() == Run::Saved) return SavePlayer(save_to_file);
     return Save({Type::PlayerCurrency}, save_to_file);
 }
 bool SaveBuy(bool save_to_file) {
-    // What belongs together is saved together: the bags with the chests whose potions are in them.
-    if (current_run() == Run::TakenHome)
-        return Save({Type::PlayerInventory, Type::PlayerItemsBag, Type::PlayerCurrency, Type::TownChest},
-                    save_to_file);
-    SaveCurrentLevel(false);
-    return SavePlayer(save_to_file);
+    if (current_run() != Run::TakenHome) return SavePlayer(save_to_file);
+    return Save({Type::PlayerInventory, Type::PlayerItemsBag, Type::PlayerCurrency, Type::TownChest},
+                save_to_file);
 }
 bool SaveStoreBuy(bool save_to_file) {
     SaveBuy(false);
