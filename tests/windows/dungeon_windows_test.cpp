@@ -1,0 +1,178 @@
+#include <set>
+
+#include "game/save/save_blocks.h"
+#include "game/start/game_system.h"
+#include "gui/hud/gui_buff.h"
+#include "levels/aids/shrine_cards_manager.h"
+#include "levels/levels_statistics.h"
+#include "rules/game_state.h"
+#include "town/quests/quest_manager.h"
+#include "windows/dungeon_scene.h"
+
+using platform::Outcome;
+
+namespace {
+
+struct Cards : InDungeon {
+    void Deal() {
+        GameGUIBase::ShowShrineWindow(true);
+        game.Run(1.2f);
+    }
+    static ShrineCardType TypeOf(std::string_view card) { return Screen::Find(card)->Find<GUIShrineCard>()->Card()->CardType(); }
+    static int AllLevels() {
+        int sum = 0;
+        for (int type = 0; type < static_cast<int>(ShrineCardType::Count); ++type)
+            sum += ShrineCardsManager::GetCardLevel(ShrineCardType{type});
+        return sum;
+    }
+};
+
+struct Tracker : InTown {
+    static int Lines() {
+        Screen::Settle();
+        const engine::SceneObject* const window = Screen::Find("QuestWindow");
+        return window ? static_cast<int>(window->FindAllBelow<GUIQuestTask>().size()) : 0;
+    }
+};
+
+}  // namespace
+
+TEST_F(Cards, TheLastPickRisesOnceAndIsSavedBeforeTheCardsLeave) {
+    Deal();
+    Screen::Click("ShrineWindow/OkButton");
+    Screen::Click("Cards/Left");
+    Screen::Click("Cards/Right");
+    Screen::Settle();
+    EXPECT_LT(Screen::Find("Cards/Left")->LocalScale().x, 1);
+    EXPECT_GT(Screen::Find("Cards/Right")->LocalScale().x, 1);
+    const ShrineCardType picked = TypeOf("Cards/Right");
+    DoubleClick("ShrineWindow/OkButton");
+    game.Relaunch();
+    game.Continue();
+    EXPECT_EQ(ShrineCardsManager::GetCardLevel(picked), 1);
+    EXPECT_EQ(AllLevels(), 1);
+
+    GameGUIBase::ShowShrineCardInfoWindow(*ShrineCardsManager::GetCard(picked));
+    EXPECT_EQ(Screen::TextOf("ShrineCardInfoWindow/LevelText"), "Level 1");
+    Screen::Settle();
+    Screen::Tap(Key::Enter);
+    Screen::Settle();
+    EXPECT_FALSE(GameState::IsPaused());
+}
+
+TEST_F(Cards, TheKeysPickOne) {
+    Deal();
+    for (const Key key : {Key::Right, Key::Right, Key::Enter, Key::Down, Key::Enter}) Screen::Tap(key);
+    game.Run(1.5f);
+    EXPECT_EQ(AllLevels(), 1);
+    EXPECT_FALSE(GameState::IsPaused());
+}
+
+TEST_F(Cards, TheLastOnesAreDealtAloneAndWithNoneLeftItClosesByItself) {
+    for (int i = 1; i < static_cast<int>(ShrineCardType::Count) * ShrineCardsManager::kMaxCardLevel; ++i)
+        ShrineCardsManager::IncreaseCardLevel(ShrineCardType{i / ShrineCardsManager::kMaxCardLevel});
+    Deal();
+    EXPECT_FALSE(Shows("Cards/Middle") || Shows("Cards/Right"));
+    EXPECT_EQ(Screen::TextOf("Cards/Left/LevelText"), "Level 3");
+    Screen::Click("Cards/Left");
+    Screen::Click("ShrineWindow/OkButton");
+    game.Run(1.5f);
+    Deal();
+    game.Run(1.5f);
+    EXPECT_FALSE(GameState::IsPaused());
+    EXPECT_EQ(game.TakeErrors().size(), 2u);  // too few cards, at each deal
+}
+
+TEST_F(Cards, AFilmDealsAnewOnceAndNeverAfterTheChoice) {
+    LevelsStatistics::AddShrineActivation();
+    Deal();
+    EXPECT_FALSE(Shows("RerollButton"));
+    Hero().AddExperience(1000);
+    Deal();
+    Screen::Click("Cards/Left");
+    Screen::Click("ShrineWindow/OkButton");
+    Screen::Click("RerollButton");
+    game.Run(5);
+    EXPECT_FALSE(Shows("ShrineWindow"));
+
+    Deal();
+    Screen::Click("Cards/Left");
+    StartFilm("RerollButton");
+    EndFilm(Outcome::Success);
+    game.Run(1);
+    EXPECT_FALSE(Shows("RerollButton"));
+    Screen::Click("ShrineWindow/OkButton");  // the pick went with the old cards
+    EXPECT_EQ(AllLevels(), 1);
+}
+
+TEST_F(InDungeon, TheAdviceHoldsTheGameUntilThePlayerGoesIn) {
+    GameSystem::LoadCurrentLevel();
+    ASSERT_TRUE(Shows("AdviceScreen/Advice", 1));
+    game.Run(3);
+    Screen::Tap(Key::Escape);
+    EXPECT_TRUE(GameState::IsPaused());
+    EXPECT_FALSE(Shows("MenuWindow"));
+
+    const std::string first = Screen::TextOf("AdviceScreen/Advice");
+    EXPECT_TRUE(first.starts_with("<color=#F0C674FF>Advice: </color>")) << first;
+    std::set<std::string> seen;
+    do {
+        Screen::Click("AdviceScreen/LeftButton");
+    } while (seen.insert(Screen::TextOf("AdviceScreen/Advice")).second);
+    EXPECT_EQ(seen.size(), 8u);
+    Screen::Click("AdviceScreen/RightButton");
+    EXPECT_EQ(Screen::TextOf("AdviceScreen/Advice"), first);
+
+    Screen::Tap(Key::Enter);
+    game.Run(1.2f);
+    EXPECT_FALSE(GameState::IsPaused() || Shows("AdviceScreen/Advice"));
+}
+
+TEST_F(InDungeon, ABubbleUnderTheAdviceKeepsThePause) {
+    GameSystem::LoadCurrentLevel();
+    game.Run(3);
+    GameGUIBase::ShowHelpMessage("help_to_win");
+    Screen::Click("ToDungeonButton");
+    game.Run(1.2f);
+    EXPECT_FALSE(Shows("AdviceScreen/Advice"));
+    EXPECT_TRUE(GameState::IsPaused());
+}
+
+TEST_F(InDungeon, TheAdviceGoesWithItsDungeon) {
+    GameSystem::LoadCurrentLevel();
+    ASSERT_TRUE(Shows("AdviceScreen/Advice", 1));
+    GameSystem::LoadTown();
+    game.Run(3);
+    EXPECT_FALSE(Shows("AdviceScreen/Advice") || Shows("AdviceScreen/BlackImage") || GameState::IsPaused());
+}
+
+TEST_F(InDungeon, ABuffTellsItsEffects) {
+    GUIBuff& buff = *engine::Scene::FindAll<GUIBuff>(engine::Inactive::Included).at(0);
+    GameGUIBase::ShowBuffInfoWindow(buff);
+    EXPECT_FALSE(Shows("BuffInfoWindow/EffectsTitle"));
+    buff.AddEffect(ShrineCardsManager::GetCard(ShrineCardType::Rock)->GetLevelEffect(1));
+    GameGUIBase::ShowBuffInfoWindow(buff);
+    Screen::Settle();
+    EXPECT_EQ(Screen::TextOf("BuffInfoWindow/Effects"), "Armour +2");
+    Screen::Click("BuffInfoWindow/CloseButton");
+    Screen::Settle();
+    EXPECT_FALSE(GameState::IsPaused());
+}
+
+TEST_F(Tracker, FollowsTheLastQuestWhileItRuns) {
+    QuestManager::StartQuest("look_around_town", false);
+    EXPECT_EQ(Lines(), 4);
+    EXPECT_FALSE(GameState::IsPaused());
+    QuestManager::StartQuest("join_guild", false);
+    QuestManager::ClearQuestState("look_around_town");
+    EXPECT_EQ(Lines(), 1);
+
+    GameGUIBase::StashQuestWindow();
+    EXPECT_EQ(Lines(), 0);
+    GameGUIBase::PopQuestWindow();
+    EXPECT_EQ(Screen::TextOf("QuestWindow/Title"), "The guild");
+
+    QuestManager::ClearQuestState("join_guild");
+    GameGUIBase::PopQuestWindow();
+    EXPECT_EQ(Lines(), 0);
+}
