@@ -48,6 +48,7 @@ constexpr GeneralRow kGeneralRows[] = {
     {AdditionalHealth, "health_percent_add_effect_line", "health_percent_dec_effect_line"},
     {NoBlockingThirtyBlockChance, "effect.no_blocking_thirty_block_chance"},
     {BlockIgnoreChance, "block_ignore_chance_effect_line"},
+    {HitBleedingChance, "effect.hit_bleeding_chance"},
     {HitFractureChance, "effect.hit_fracture_chance"},
     {AdditionalStamina, "stamina_add_percent_effect_line", "stamina_remove_percent_effect_line"},
     {AdditionalHealing, "additional_heal_add_effect_line", "additional_heal_dec_effect_line"},
