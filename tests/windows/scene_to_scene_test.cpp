@@ -37,7 +37,6 @@ struct SceneToScene : testing::Test, RunningGame {
         GameGUIBase::ShowMenuWindow();
         Answer(button);
     }
-    /// Past the advice screen, if there is one.
     Level& Begin(std::uint16_t level_id) {
         SkipLessons();
         Level& level = Enter(level_id);
@@ -82,6 +81,8 @@ TEST_F(SceneToScene, TheMouseLeadsFromTheMenuThroughTheGateAndHomeAgain) {
     Answer("Level1/Point");
     Answer("GoButton");
     ASSERT_TRUE(Reaches("dungeon"));
+    Answer("ToDungeonButton");
+    Run(1);
 
     for (const auto& [button, action] :
          {std::pair{"Attack", ControlAction::Attack}, {"Block", ControlAction::Block}}) {
