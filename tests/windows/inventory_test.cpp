@@ -100,6 +100,11 @@ TEST_F(OpenBags, SlotsComeAndGoWithTheBagAndMarksAreUsedAgain) {
     Bags().AddInventoryItem(Marked(kBuckler));
     EXPECT_EQ(std::ssize(Find("SlotsContainer")->Children()), Bags().GetNumSlots(SlotType::Weapons));
     EXPECT_TRUE(BagSlot(25).Find<GUIInventorySlot>()->IsMarked());
+    Settle();
+    Find("Bag/List")->Find<engine::ScrollView>()->WheelTurned(-4);
+    Settle();
+    ClickOn(BagSlot(25));
+    EXPECT_TRUE(Find("ItemInfo/TopButtonMark"));
 
     Bags().AddInventoryItem(Marked(kPotion));
     Use("PotionsButton");

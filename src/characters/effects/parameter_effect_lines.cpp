@@ -50,6 +50,7 @@ constexpr GeneralRow kGeneralRows[] = {
     {BlockIgnoreChance, "block_ignore_chance_effect_line"},
     {HitBleedingChance, "effect.hit_bleeding_chance"},
     {HitFractureChance, "effect.hit_fracture_chance"},
+    {BestBlockingTime, "effect.best_blocking_time"},
     {AdditionalStamina, "stamina_add_percent_effect_line", "stamina_remove_percent_effect_line"},
     {AdditionalHealing, "additional_heal_add_effect_line", "additional_heal_dec_effect_line"},
     {AdditionalExp, "additional_exp_effect_line"},

@@ -55,7 +55,8 @@ void GUIConsumablesInfoWindow::open(const ItemData& item, ItemState state) {
     const bool is_better = item.ItemQuality() > ItemQuality::Common;
     GUIParts::SetText(title, item.Info().Title(), is_better ? GameGUIBase::GetItemQualityColor(item.ItemQuality()) : default_title_color);
     ItemIconManager::SetItem(icon, &item.Info());
-    const std::string purpose = item.Info().GUIInfo();
+    std::string purpose = item.Info().GUIInfo();
+    while (purpose.ends_with('\n')) purpose.pop_back();
     GUIParts::SetText(info, purpose);
     GUIParts::SetActive(info, !purpose.empty());
     GUIParts::SetTextKey(additionalInfo, additionalInfoKey);
