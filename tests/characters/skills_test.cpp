@@ -101,9 +101,7 @@ TEST_F(Skills, AllSeventyAreShippedWithTextAndIcon) {
                !text.starts_with("skill.");
     };
     std::set<SkillType> types;
-    for (const auto& file : std::filesystem::directory_iterator("data/MasteryInfo")) {
-        if (file.path().extension() != ".xml") continue;
-        const XmlNode root = ShippedDocument("MasteryInfo/" + file.path().stem().string());
+    for (const XmlNode& root : ShippedDocuments("MasteryInfo")) {
         for (const XmlNode& element : XmlExtensions::Find(root, "Skills")->children) {
             if (!element.IsElement()) continue;
             const std::string name = XmlExtensions::GetAttributeString(element, "type");

@@ -1,7 +1,5 @@
 #include <gtest/gtest.h>
 
-#include <filesystem>
-
 #include "core/player_folder.h"
 #include "engine/scene/frame.h"
 #include "engine/scene/scene.h"
@@ -69,7 +67,5 @@ TEST_F(ShippedContent, EverySceneLoads) {
 }
 
 TEST_F(ShippedContent, EveryAddressThatAnItemNamesLoads) {
-    for (const auto& file : std::filesystem::directory_iterator("data/GameInfo"))
-        if (file.path().extension() == ".xml")
-            LoadAddresses(ShippedDocument("GameInfo/" + file.path().stem().string()));
+    for (const XmlNode& document : ShippedDocuments("GameInfo")) LoadAddresses(document);
 }

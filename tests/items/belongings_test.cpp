@@ -17,8 +17,7 @@ using enum SlotType;
 
 void LoadShippedItems() {
     ItemParametersManager::Load(ShippedDocument("ItemParameters/ItemParameters"));
-    for (const auto& file : std::filesystem::directory_iterator("data/GameInfo"))
-        ItemsManager::Load(ShippedDocument("GameInfo/" + file.path().stem().string()));
+    for (const XmlNode& document : ShippedDocuments("GameInfo")) ItemsManager::Load(document);
     InventoryManager::Load(ShippedDocument("InventoryLists/InventoryLists"));
 }
 

@@ -191,8 +191,7 @@ TEST(ShippedItems, LoadWithoutAWarningAndFillTheirPlaces) {
     engine::Assets::SetFolder("data");
     ItemsManager::Reset();
     ItemParametersManager::Load(ShippedDocument("ItemParameters/ItemParameters"));
-    for (const auto& file : std::filesystem::directory_iterator("data/GameInfo"))
-        ItemsManager::Load(ShippedDocument("GameInfo/" + file.path().stem().string()));
+    for (const XmlNode& document : ShippedDocuments("GameInfo")) ItemsManager::Load(document);
     FinishIcons();
     EXPECT_FALSE(HasComplaints(folder)) << folder.Log();
 
