@@ -113,7 +113,7 @@ TEST(Belongings, OfEveryListAreThere) {
     const auto wear = [](const char* list) {
         return Stacks(*InventoryManager::CreateHumanInventory(list, {4, 20, true}, {10, 10}), Cloth);
     };
-    EXPECT_EQ(wear("executioner"), "_ _ 431 _ _ _ 1111 _ 433 434");
+    EXPECT_EQ(wear("executioner"), "_ _ _ _ _ _ 1111 _ 433 434");
     std::set<std::string> bandits;
     for (int i = 0; i < 100; ++i) bandits.insert(wear("bandit"));
     EXPECT_EQ(bandits,
