@@ -21,6 +21,7 @@ namespace {
 
 constexpr int kWarmUpRuns = 3;
 constexpr double kMostGrowth = 0.5;  // megabytes for each later run
+constexpr double kResidentSwing = 50;
 
 std::vector<std::uint16_t> all_levels() {
     std::vector<std::uint16_t> ids;
@@ -35,30 +36,38 @@ RunReport play(std::uint16_t level_id, int seed) {
     return PlayThrough(game, level_id, seed);
 }
 
-/// The megabytes still in use with the game gone. The resident size itself swings by more than a leak would
-/// add.
-double size_of_leftovers() {
+/// Megabytes, with the game gone. The resident size swings by more than a small leak adds; the heap shows
+/// that.
+struct Leftovers {
+    double resident = 0, heap = 0;
+};
+
+Leftovers measure_leftovers() {
     engine::Frame::Reset();
     ResetGame();
     const auto heap = mallinfo2();
-    return static_cast<double>(heap.uordblks + heap.hblkhd) / (1 << 20);
+    return {ResidentMegabytes(), static_cast<double>(heap.uordblks + heap.hblkhd) / (1 << 20)};
+}
+
+bool has_grown(Leftovers warm, Leftovers now, int later_runs) {
+    return now.heap > warm.heap + kMostGrowth * later_runs || now.resident > warm.resident + kResidentSwing;
 }
 
 bool play_level(std::uint16_t level_id, int seeds) {
     bool has_passed = true;
     int deaths = 0;
-    double warm_size = 0;
+    Leftovers warm;
     for (int seed = 1; seed <= seeds; ++seed) {
         RunReport report = play(level_id, seed);
-        const double size = size_of_leftovers();
+        const Leftovers size = measure_leftovers();
         if (seed <= kWarmUpRuns) {
-            warm_size = std::max(warm_size, size);
-        } else if (report.failure.empty() && size > warm_size + kMostGrowth * (seed - kWarmUpRuns)) {
+            warm = {std::max(warm.resident, size.resident), std::max(warm.heap, size.heap)};
+        } else if (report.failure.empty() && has_grown(warm, size, seed - kWarmUpRuns)) {
             report.outcome = RunReport::Outcome::Failed;
             report.failure = "the memory in use still grows";
         }
         has_passed &= report.outcome != RunReport::Outcome::Failed;
-        deaths += report.outcome == RunReport::Outcome::Died;
+        deaths += report.deaths > 0;
         std::puts(report.Line().c_str());
         std::fflush(stdout);
     }

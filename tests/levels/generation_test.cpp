@@ -45,7 +45,8 @@ struct Generator : testing::Test {
     }
     static void Load(const std::string& document) { GameSystemData::LoadAsset(ParseDocument(document)); }
     static void Layout(const std::string& sections) {
-        Load("<LevelSchemes><LevelScheme name='LevelScheme_library_01'>" + sections + "</LevelScheme></LevelSchemes>");
+        Load("<LevelSchemes><LevelScheme name='LevelScheme_library_01'>" + sections +
+             "</LevelScheme></LevelSchemes>");
     }
 
     void Ask(std::int32_t seed) {
@@ -126,7 +127,8 @@ TEST_F(Generator, SavedObjectsAreNumberedByTheirPlace) {
     Piece("P2", std::string(kTrigger) + kTrigger + kTrigger + kTrigger);
     Piece("E1", kTrigger);
     Piece("C", std::string(kSelector) + kSelector);
-    Layout(R"(<Section><Scheme><Cells><Cell scheme_id='5' id='2'/><Cell scheme_id='200' id='2'/></Cells></Scheme></Section>
+    Layout(
+        R"(<Section><Scheme><Cells><Cell scheme_id='5' id='2'/><Cell scheme_id='200' id='2'/></Cells></Scheme></Section>
       <Section><Scheme><EnemySchemes><EnemyScheme prefab='E1'/></EnemySchemes><Chests><Chest prefab='C'/></Chests></Scheme></Section>)");
     Build(1);
     const std::vector<std::int32_t> ids = Ids();
@@ -156,7 +158,8 @@ TEST_F(Generator, TheOrderInWhichPiecesArriveChangesNothing) {
 }
 
 TEST_F(Generator, WhatIsMissingIsLeftOut) {
-    Layout(R"(<Section/><Section><Scheme><Cells><Cell id='9' position='99 0 0'/><Cell id='3' position='-99 0 0'/>
+    Layout(
+        R"(<Section/><Section><Scheme><Cells><Cell id='9' position='99 0 0'/><Cell id='3' position='-99 0 0'/>
       <Cell id='2' position='10 0 20'/></Cells><Chests><Chest prefab='Gone'/></Chests></Scheme></Section>)");
     Build(1);
     EXPECT_EQ(Names(*level), "Fixed P1 P2 ");
@@ -226,8 +229,11 @@ TEST_P(Layouts, CanBeWalkedAndSavedWithEverySeed) {
 
         for (GroundObstacle* door : All<GroundObstacle>()) door->SetEnabled(false);
         const Vec3 start = PlayerStartPoint::StartPoint()->Position();
-        for (const InteractableObject* thing : All<InteractableObject>())
-            EXPECT_TRUE(CanWalkUpTo(start, thing->Position(), 1.2f)) << thing->Object().Path();
+        for (const InteractableObject* thing : All<InteractableObject>()) {
+            const Vec3 front =
+                thing->Position() + 0.2f * thing->Object().Forward();  // not the nook behind it
+            EXPECT_TRUE(CanWalkUpTo(start, front, 1.2f)) << thing->Object().Path();
+        }
         for (const LevelAISpawner* spawner : level.FindAllBelow<LevelAISpawner>(Inactive::Included)) {
             EXPECT_TRUE(CanWalkUpTo(start, spawner->Object().Position(), 0.4f)) << spawner->Object().Path();
         }
@@ -241,10 +247,12 @@ INSTANTIATE_TEST_SUITE_P(Shipped, Layouts, testing::Values(1, 2, 3, 7, 19, 21));
 
 TEST_F(Dungeon, EveryLevelHasEnemiesForAllSpawnersOfItsSets) {
     for (const XmlNode& entry : ShippedDocument("Levels/Levels").children) {
-        const LevelInfo& info = LevelsManager::GetLevel(*ParseNumber<std::uint16_t>(*entry.Attribute("id")))->Info();
+        const LevelInfo& info =
+            LevelsManager::GetLevel(*ParseNumber<std::uint16_t>(*entry.Attribute("id")))->Info();
         std::set<std::string> sets;
         for (const auto& section : LevelSchemesManager::GetLevelScheme(info.LevelScheme())->Sections)
-            for (const auto& scheme : section.Schemes) sets.insert(scheme.EnemyPrefabs.begin(), scheme.EnemyPrefabs.end());
+            for (const auto& scheme : section.Schemes)
+                sets.insert(scheme.EnemyPrefabs.begin(), scheme.EnemyPrefabs.end());
         for (const std::string& address : sets) {
             SceneObject& set = Instantiate(*AssetsManager::Load<Template>(address));
             for (const auto* spawner : set.FindAllBelow<LevelAISpawnerBase>(Inactive::Included))

@@ -19,7 +19,8 @@ constexpr std::uint64_t kDungeonLevel = 10;
 /// Fills new chests of these kinds, and counts what lies in them then.
 std::map<ItemType, std::int32_t> Fill(std::initializer_list<const char*> kinds, std::uint64_t player_level) {
     SceneObject& room = Scene::CreateClosed("Room");
-    for (const std::string kind : kinds) Instantiate(*AssetsManager::Load<Template>("Pieces/Chests/" + kind), &room);
+    for (const std::string kind : kinds)
+        Instantiate(*AssetsManager::Load<Template>("Pieces/Chests/" + kind), &room);
     const auto chests = room.FindAllBelow<Chest>(Inactive::Included);
     LevelInfo level;
     level.Load(ParseDocument("<Level id='1' level='10'/>"));
@@ -30,7 +31,8 @@ std::map<ItemType, std::int32_t> Fill(std::initializer_list<const char*> kinds, 
         EXPECT_GE(chest->EmptyCells(), 0);
         for (std::int32_t i = 0; i < ChestBase::kNumCells; ++i) {
             const SlotIdentifier slot{SlotType::Inventory, i};
-            if (const auto item = chest->Inventory().GetItem(slot)) found[item->ItemType()] += chest->Inventory().GetNumItems(slot);
+            if (const auto item = chest->Inventory().GetItem(slot))
+                found[item->ItemType()] += chest->Inventory().GetNumItems(slot);
         }
     }
     room.Destroy();
@@ -74,13 +76,14 @@ TEST_F(Loot, NoChestOverflowsAndWhatComesFirstIsNeverLeftOut) {
     for (const std::uint64_t player_level : {15, 10, 5, 1}) {
         SCOPED_TRACE(player_level);
         for (int i = 0; i < 250 && !HasFailure(); ++i) {
-            auto found = Fill({"Top", "Regular", "Regular", "Regular", "Low", "Low"}, player_level);
+            auto found =
+                Fill({"Top", "Regular", "Regular", "Regular", "Regular", "Low", "Low", "Low"}, player_level);
             const bool is_too_high = player_level == 15;
             EXPECT_GE(found[ItemType::Gold], is_too_high ? 600 : 750);
             EXPECT_EQ(found[ItemType::Key], is_too_high ? 0 : 1);
             EXPECT_EQ(found[ItemType::Book], is_too_high ? 0 : 1);
             if (player_level >= 10) {
-                EXPECT_EQ(found[ItemType::Potion], 4) << "the last of all that is placed";
+                EXPECT_EQ(found[ItemType::Potion], 10) << "the last of all that is placed";
             }
         }
         Step();

@@ -58,8 +58,8 @@ TEST_F(ShippedPieces, AllStandWithoutAnError) {
 
 TEST_F(ShippedPieces, HallsAndDecorsLeaveRoomForWaysEnemiesAndAChest) {
     for (const std::string look : {"Library", "Cave"})
-        for (const char* name : {"Room1", "Room2", "Room3", "Room4", "Decor1", "Decor2", "Decor3", "Decor4",
-                                 "Decor5", "Decor6"}) {
+        for (const char* name : {"Room1", "Room2", "Room3", "Room4", "Room5", "Room6", "Decor1", "Decor2",
+                                 "Decor3", "Decor4", "Decor5", "Decor6"}) {
             const std::string address = "Pieces/" + look + "/" + name;
             SCOPED_TRACE(address);
             Place(address);

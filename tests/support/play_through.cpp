@@ -5,16 +5,21 @@
 
 #include <algorithm>
 #include <cstdio>
+#include <ctime>
 #include <fstream>
-#include <optional>
+#include <set>
+#include <sstream>
 
 #include "characters/game_player.h"
 #include "characters/player.h"
 #include "core/math/game_random.h"
+#include "engine/ground/ground.h"
 #include "engine/scene/scene.h"
+#include "engine/templates/scenes.h"
 #include "game/save/save_blocks.h"
 #include "items/items_manager.h"
 #include "items/objects/item.h"
+#include "levels/aids/shrine_cards_manager.h"
 #include "levels/level.h"
 #include "levels/levels_statistics.h"
 #include "levels/map/current_level.h"
@@ -36,17 +41,48 @@ using engine::Scene::FindAll;
 using Outcome = RunReport::Outcome;
 
 constexpr float kReach = 1.5f;  // metres from a thing to ground from which it can be used
+/// So many metres he walks for each that a thing lies further from the exit: side rooms come first, or he
+/// would have to come back for them.
+constexpr float kThoroughness = 0.9f;
 constexpr float kLongestRun = 30 * 60;
 
 HumanInventory& inventory() {
     return PlayerProfile::GamePlayer().PlayerInventory();
 }
 
+PlayerStats& stats() {
+    return PlayerProfile::GamePlayer().PlayerStats();
+}
+
+std::set<const ItemData*> worn_things() {
+    std::set<const ItemData*> things;
+    for (std::int32_t i = 0; i < inventory().GetNumSlots(SlotType::Cloth); ++i)
+        if (const auto item = inventory().GetItem({SlotType::Cloth, i})) things.insert(item.get());
+    return things;
+}
+
+bool lies_around(const Item& item) {
+    return item.Data() && !item.Object().Parent();
+}
+
+/// There the key opens his loot instead.
+bool lies_under_a_boss(const Item& item) {
+    return std::ranges::any_of(FindAll<CharacterLevelChest>(), [&](const CharacterLevelChest* loot) {
+        return glm::distance(loot->Position(), item.Position()) < 2;
+    });
+}
+
+int card_levels() {
+    int levels = 0;
+    for (int type = 0; type < static_cast<int>(ShrineCardType::Count); ++type)
+        levels += ShrineCardsManager::GetCardLevel(static_cast<ShrineCardType>(type));
+    return levels;
+}
+
 void prepare_hero(std::uint64_t level) {
-    PlayerStats& stats = PlayerProfile::GamePlayer().PlayerStats();
-    while (stats.Level() < level) stats.AddExperience(stats.NextLevelExperience());
-    for (int i = 0; stats.StatPoints() > 0; ++i)
-        stats.PointToStat(i % 2 ? PlayerStatType::Strength : PlayerStatType::Constitution);
+    while (stats().Level() < level) stats().AddExperience(stats().NextLevelExperience());
+    for (int i = 0; stats().StatPoints() > 0; ++i)
+        stats().PointToStat(i % 2 ? PlayerStatType::Strength : PlayerStatType::Constitution);
 
     using enum ItemSubType;
     for (const ItemSubType sort : {Sword, Shield, Armor, Hat, Pants, Boots, Gloves}) {
@@ -80,22 +116,29 @@ std::vector<Vec3> all_rooms() {
     return rooms;
 }
 
-double resident_megabytes() {
-    malloc_trim(0);  // what is free, but not yet given back, would hide a leak or feign one
-    double total_pages = 0, resident_pages = 0;
-    std::ifstream("/proc/self/statm") >> total_pages >> resident_pages;
-    return resident_pages * static_cast<double>(sysconf(_SC_PAGESIZE)) / (1 << 20);
+/// Beyond a shut door he can only guess it.
+float way_to_exit(Vec3 place, Vec3 exit) {
+    constexpr int kWalkable = 1;
+    const auto from = engine::Ground::Nearest(place, 3, kWalkable),
+               to = engine::Ground::Nearest(exit, 3, kWalkable);
+    float length = 0;
+    if (from && to)
+        for (const Vec3 corner : engine::Ground::FindPath(*from, *to, kWalkable).corners)
+            length += glm::distance(std::exchange(place, corner), corner);
+    return length + glm::distance(place, exit);
 }
 
 class Run {
 public:
     Run(RunningGame& running_game, RunReport& run_report)
-        : game(running_game), report(run_report), player(game, [this] { WindowAnswers::Answer(game); }) {
+        : game(running_game), report(run_report), player(game, [this] { answer(); }) {
+        player.likes_to_run = true;
         game.on_frame = [this](double seconds) { note_frame(seconds); };
     }
     ~Run() { game.on_frame = {}; }
 
     void Play() {
+        const std::uint64_t first_level = stats().Level(), first_gold = inventory().Gold();
         try {
             explore();
             leave();
@@ -103,19 +146,24 @@ public:
         }
         game.Run(2);
         check_log();
-        if (last_state == Level::LevelState::Lose) {
-            report.outcome = Outcome::Died;
-            return;
-        }
-        if (last_state != Level::LevelState::Win) player.GiveUp("he has left without finishing");
-        if (Level::Instance() || PlayerProfile::HasSavedLevel()) player.GiveUp("he hasn't come home");
-        report.outcome = Outcome::Won;
+        const bool has_won = last_state == Level::LevelState::Win;
+        if (!has_won && last_state != Level::LevelState::Lose) player.GiveUp("he has left without finishing");
+        if (engine::Scenes::Current().name != "town" || PlayerProfile::HasSavedLevel())
+            player.GiveUp("he hasn't come home");
+        if (has_won && inventory().Gold() < first_gold + report.gold)
+            player.GiveUp("his gold hasn't come home");
+        report.levels_gained = stats().Level() - first_level;
+        report.outcome = has_won ? Outcome::Won : Outcome::Died;
     }
 
 private:
+    void answer() {
+        if (!WindowAnswers::GetUp(game)) WindowAnswers::Answer(game);
+    }
+
     void explore() {
         if (!CurrentLevel::IsIntro()) unseen_rooms = all_rooms();
-        while (do_the_nearest_thing() || has_something_turned_up()) {
+        while (do_the_next_thing() || has_something_turned_up()) {
             check_log();
             if (player.PlayTime() > kLongestRun) player.GiveUp("he never gets done");
         }
@@ -125,18 +173,23 @@ private:
             player.GiveUp("he hasn't found the secret");
     }
 
-    bool do_the_nearest_thing() {
+    bool do_the_next_thing() {
         std::function<void()> nearest;
-        float shortest = 0;
+        float lowest_cost = 0;
+        const Vec3 exit = ExitPlace();
         const auto consider = [&](Vec3 place, std::function<void()> deed) {
             const float way = ScriptedPlayer::WayLength(place, kReach);
-            if (way < 0 || (nearest && way >= shortest)) return;
+            const float cost = way - kThoroughness * way_to_exit(place, exit);
+            if (way < 0 || (nearest && cost >= lowest_cost)) return;
             nearest = std::move(deed);
-            shortest = way;
+            lowest_cost = cost;
         };
         for (const Vec3 room : unseen_rooms) consider(room, [=, this] { look_into(room); });
         for (IInteractable* const thing : ThingsToUse())
             consider(thing->Position(), [=, this] { use(*thing); });
+        for (Item* const item : FindAll<Item>())
+            if (lies_around(*item) && !lies_under_a_boss(*item) && WindowAnswers::IsBetter(*item->Data()))
+                consider(item->Position(), [=, this] { use(*item); });
         for (CharacterBase* const enemy : ScriptedPlayer::LivingEnemies())
             consider(enemy->Position(), [=, this] { approach(*enemy); });
         if (nearest) nearest();
@@ -146,7 +199,7 @@ private:
     /// A boss may be in the air just now.
     bool has_something_turned_up() {
         player.Wait(3);
-        return do_the_nearest_thing();
+        return do_the_next_thing();
     }
 
     void look_into(Vec3 room) {
@@ -164,23 +217,43 @@ private:
 
     void use(IInteractable& thing) {
         const auto* const shrine = dynamic_cast<Shrine*>(&thing);
+        const engine::Ref<ChestBase> chest = dynamic_cast<ChestBase*>(&thing);
         player.Use(thing);
-        WindowAnswers::WearTheBest();
-        if (shrine && shrine->IsActivated()) go_on_from_the_file();
+        if (chest && chest->WasOpened() && !chest->Inventory().IsEmpty())
+            player.GiveUp("he can't empty " + chest->Object().Path());
+        wear_the_best();
+        if (!shrine || !shrine->IsActivated()) return;
+        await_card();
+        go_on_from_the_file();
+    }
+
+    void await_card() {
+        player.Wait(3);
+        if (card_levels() == 0) player.GiveUp("the shrine has given him no card");
+    }
+
+    void wear_the_best() {
+        const auto before = worn_things();
+        if (!WindowAnswers::WearTheBest(game)) player.GiveUp("he can't put on what is better");
+        for (const ItemData* const thing : worn_things()) report.things_put_on += !before.contains(thing);
     }
 
     void go_on_from_the_file() {
         const auto what_he_has = [] {
-            return std::tuple(Level::Instance()->GenerationSeed(), Level::Instance()->DeadEnemyCount(),
-                              Level::Instance()->Experience(), inventory().Gold(),
-                              inventory().GetItemsWeight(), Player::Current()->MaxHP());
+            std::ostringstream text;
+            text << "seed " << Level::Instance()->GenerationSeed() << ", dead "
+                 << Level::Instance()->DeadEnemyCount() << ", experience " << Level::Instance()->Experience()
+                 << ", gold " << inventory().Gold() << ", load " << inventory().GetItemsWeight()
+                 << ", full health " << Player::Current()->MaxHP() << ", cards " << card_levels();
+            return text.str();
         };
         const auto before = what_he_has();
         check_log();
         game.Relaunch();
         game.Continue();
         player.Wait(0.5f);
-        if (what_he_has() != before) player.GiveUp("the saved run isn't the one that he left");
+        if (what_he_has() != before)
+            player.GiveUp("he left with " + before + " and goes on with " + what_he_has());
     }
 
     void leave() {
@@ -229,7 +302,7 @@ std::vector<IInteractable*> ThingsToUse() {
     for (InteractableObject* thing : FindAll<InteractableObject>())
         if (is_worth_using(*thing)) things.push_back(thing);
     for (Item* item : FindAll<Item>())
-        if (item->Data() && item->Data()->IsMarked() && !item->Object().Parent()) things.push_back(item);
+        if (lies_around(*item) && item->Data()->IsMarked()) things.push_back(item);
     return things;
 }
 
@@ -239,20 +312,30 @@ Vec3 ExitPlace() {
     return FindAll<EndLevelTrigger>().at(0)->Object().Position();
 }
 
+double ResidentMegabytes() {
+    malloc_trim(0);  // what is free, but not yet given back, would hide a leak or feign one
+    double total_pages = 0, resident_pages = 0;
+    std::ifstream("/proc/self/statm") >> total_pages >> resident_pages;
+    return resident_pages * static_cast<double>(sysconf(_SC_PAGESIZE)) / (1 << 20);
+}
+
 std::string RunReport::Heading() {
-    return "level seed outcome minutes deaths kills potions health    exp   gold frame worst    MB";
+    return "level seed outcome minutes deaths kills potions health    exp levels   gold put-on frame worst   "
+           " MB seconds";
 }
 
 std::string RunReport::Line() const {
     char line[160];
-    std::snprintf(line, sizeof line, "%5d %4d %-7s %7.1f %6d %5d %7d %5.0f%% %6lu %6lu %5.2f %5.1f %5.0f",
+    std::snprintf(line, sizeof line,
+                  "%5d %4d %-7s %7.1f %6d %5d %7d %5.0f%% %6lu %6lu %6lu %6d %5.2f %5.1f %5.0f %7.1f",
                   level_id, seed, std::string(engine::EnumText(outcome)).c_str(),
-                  static_cast<double>(minutes), deaths, kills, potions, lowest_health * 100, experience, gold,
-                  mean_frame, worst_frame, resident_size);
+                  static_cast<double>(minutes), deaths, kills, potions, lowest_health * 100, experience,
+                  levels_gained, gold, things_put_on, mean_frame, worst_frame, resident_size, seconds);
     return failure.empty() ? line : line + ("  " + failure);
 }
 
 RunReport PlayThrough(RunningGame& game, std::uint16_t level_id, std::int32_t seed) {
+    const std::clock_t start = std::clock();
     RunReport report;
     report.level_id = level_id;
     report.seed = seed;
@@ -266,6 +349,7 @@ RunReport PlayThrough(RunningGame& game, std::uint16_t level_id, std::int32_t se
     } catch (const std::exception& error) {
         report.failure = error.what();
     }
-    report.resident_size = resident_megabytes();
+    report.resident_size = ResidentMegabytes();
+    report.seconds = static_cast<double>(std::clock() - start) / CLOCKS_PER_SEC;
     return report;
 }

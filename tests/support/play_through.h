@@ -13,6 +13,8 @@ class RunningGame;
 std::vector<IInteractable*> ThingsToUse();
 Vec3 ExitPlace();
 
+double ResidentMegabytes();
+
 /// What became of one run.
 struct RunReport {
     enum class Outcome { Won, Died, Failed };
@@ -25,9 +27,12 @@ struct RunReport {
     float minutes = 0;
     std::int32_t deaths = 0, kills = 0, potions = 0;
     std::uint64_t experience = 0, gold = 0;
+    std::uint64_t levels_gained = 0;  // at home
+    std::int32_t things_put_on = 0;
     double lowest_health = 1;                // 1 for all of it
     double mean_frame = 0, worst_frame = 0;  // milliseconds, while the level is played
     double resident_size = 0;                // megabytes, at its end
+    double seconds = 0;                      // of the processor, for the whole run
 
     static std::string Heading();
     std::string Line() const;
@@ -35,5 +40,6 @@ struct RunReport {
 
 /// Plays a level from the gate to the way home. The hero begins with its recommended level and common
 /// clothes, and gets nothing after that. He fights whom he meets, opens every chest, wears what is better and
-/// finds the secret. At the shrine the program is killed, and he goes on from the save file.
+/// finds the secret. At the shrine the program is killed, and he goes on from the save file. When he
+/// falls, he gets up as often as the game lets him.
 RunReport PlayThrough(RunningGame& game, std::uint16_t level_id, std::int32_t seed);

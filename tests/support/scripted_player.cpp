@@ -16,7 +16,9 @@
 #include "engine/scene/scene.h"
 #include "gui/cameras/game_camera.h"
 #include "gui/front/game_gui_base.h"
+#include "gui/front/gui_window.h"
 #include "gui/input/object_selector.h"
+#include "items/objects/item.h"
 #include "levels/level.h"
 #include "support/running_game.h"
 
@@ -25,7 +27,7 @@ namespace Ground = engine::Ground;
 
 namespace {
 
-constexpr Key kAttack = Key::J, kBlock = Key::K, kUse = Key::E, kDrink = Key::Digit1;
+constexpr Key kAttack = Key::J, kBlock = Key::K, kUse = Key::E, kDrink = Key::Digit1, kRun = Key::LeftShift;
 constexpr int kWalkable = 1;
 constexpr float kPatience = 30;  // seconds
 constexpr float kLongestStandstill = 3;
@@ -44,6 +46,17 @@ Player& hero() {
 /// A lesson's bubble may let the game go on.
 bool is_held_up() {
     return GameState::IsPaused() || (GameGUIBase::Instance() && GameGUIBase::Instance()->IsSomeWindowShown());
+}
+
+std::string open_windows() {
+    std::string names;
+    for (const GUIWindow* window : engine::Scene::FindAll<GUIWindow>())
+        if (window->IsOpen()) names += (names.empty() ? " at " : ", ") + window->Object().Name();
+    return names;
+}
+
+std::string name_of(IInteractable* thing) {
+    return thing ? dynamic_cast<engine::Component&>(*thing).Object().Name() : "nothing";
 }
 
 float stamina() {
@@ -119,6 +132,7 @@ float ScriptedPlayer::Standstill::Seconds(Vec3 position, float now) {
 void ScriptedPlayer::WalkTo(Vec3 place, float reach) {
     for (Progress progress; distance_to(place) > reach; step()) {
         if (fight_attackers()) progress = {};
+        hold(kRun, likes_to_run && distance_to(place) > 2);
         if (!progress.Note(head_for(place), play_time)) GiveUp("he comes no nearer to " + place_text(place));
     }
     LetGo();
@@ -129,17 +143,21 @@ void ScriptedPlayer::Use(IInteractable& thing) {
     WalkTo(thing.Position(), 2.5f);
     for (float since = play_time; ObjectSelector::Current() != wanted; step()) {
         if (fight_attackers()) since = play_time;
-        if (play_time - since > kPatience) GiveUp("he can't select what lies before him");
+        if (!wanted) return;
+        if (play_time - since > kPatience)
+            GiveUp("he can't select " + name_of(wanted.Get()) + ", only " +
+                   name_of(ObjectSelector::Current()));
+        if (play_time - since > kLongestStandstill && dynamic_cast<Item*>(ObjectSelector::Current())) {
+            use_selected();  // it lies in the way
+            continue;
+        }
         // The last steps go straight at it, so that he faces it.
         if (distance_to(wanted->Position()) > 1.5f)
             head_for(wanted->Position());
         else
             steer(way_to(wanted->Position()));
     }
-    LetGo();
-    step();
-    Tap(kUse);
-    Wait(1);
+    use_selected();
 }
 
 void ScriptedPlayer::Kill(CharacterBase& enemy) {
@@ -195,13 +213,20 @@ void ScriptedPlayer::step() {
         if (!GameState::IsPaused()) play_time += RunningGame::kFrame;
         if (!level) throw LevelOver();
         if (!is_held_up() && level->State() == Level::LevelState::InProgress) break;
-        if (waited > 2 * kPatience) GiveUp("the game doesn't go on");
+        if (waited > 2 * kPatience) GiveUp("the game doesn't go on" + open_windows());
         LetGo();
         if (is_held_up()) answer_window();
         if (!level) throw LevelOver();
     }
     drink_when_low();
     watch_chasers();
+}
+
+void ScriptedPlayer::use_selected() {
+    LetGo();
+    step();
+    Tap(kUse);
+    Wait(1);
 }
 
 void ScriptedPlayer::hold(Key key, bool down) {
@@ -232,6 +257,7 @@ float ScriptedPlayer::head_for(Vec3 place) {
 
 bool ScriptedPlayer::fight_attackers() {
     if (!nearest_attacker()) return false;
+    hold(kRun, false);
     for (; CharacterBase* const enemy = nearest_attacker(); step()) fight(*enemy);
     LetGo();
     return true;

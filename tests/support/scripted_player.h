@@ -57,6 +57,8 @@ public:
     /// Seconds of play, without the pauses.
     float PlayTime() const { return play_time; }
 
+    /// On long ways, while nobody is after him.
+    bool likes_to_run = false;
     /// What becomes of a key that goes down or up.
     std::function<void(engine::Key, bool)> on_key = engine::Input::Feed::KeyChanged;
 
@@ -77,6 +79,7 @@ private:
     };
 
     void step();
+    void use_selected();
     void hold(engine::Key key, bool down);
     void steer(Vec3 way);
     /// One frame's steering. Gives the length of the way.
