@@ -5,7 +5,7 @@
 #include "core/components.h"
 #include "engine/components.h"
 #include "engine/templates/component_list.h"
-#include "game/scenes/demo.h"
+#include "game/demos/components.h"
 #include "game/scenes/fader.h"
 #include "game/scenes/scene_loader.h"
 #include "game/start/game_system_helper.h"

@@ -2,16 +2,15 @@
 
 #include "engine/templates/component_list.h"
 #include "gui/cameras/components.h"
-#include "gui/front/gui_keyboard.h"
-#include "gui/front/gui_style.h"
+#include "gui/front/components.h"
 #include "gui/hud/components.h"
 #include "gui/input/components.h"
-#include "gui/map/gui_map_level.h"
+#include "gui/map/components.h"
 #include "gui/widgets/components.h"
 
 void AddGuiComponents(engine::ComponentList& list) {
-    list.Add<GUIStyle, GUIKeyboard>();
-    list.Add<GUIMapLevel, GUIMapPoint, GUIMapImage>();
+    AddFrontComponents(list);
+    AddMapComponents(list);
     AddWidgetComponents(list);
     AddInputComponents(list);
     AddCameraComponents(list);

@@ -11,7 +11,7 @@
 #include "engine/scene/component.h"
 #include "engine/templates/scenes.h"
 #include "events/event.h"
-#include "levels/dungeon_level_type.h"
+#include "rules/dungeon_level_type.h"
 #include "rules/game_state.h"
 
 class Item;

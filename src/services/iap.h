@@ -1,34 +1,15 @@
 #pragma once
 
-#include <cstdint>
 #include <functional>
 #include <string>
 #include <string_view>
+
+#include "rules/purchase_types.h"
 
 /// Buying with money. Whatever is paid reaches the game through one handler.
 /// Placeholder: no store is ever started.
 namespace IAP {
 
-enum class StoreType : std::int32_t { Unknown = -1, Google, RuStore, Huawei, Samsung, Count };
-enum class IAPProduct : std::int32_t {
-    Unknown = -1,
-    StarterPack,
-    AdDisable,
-    DiamondsTier1,
-    DiamondsTier2,
-    DiamondsTier3,
-    EarlyBirdPack,
-    PotionsPack,
-    ZizurezPack,
-    GoldTier1,
-    GoldTier2,
-    NumProdutcs,
-};
-enum class Sale : std::int32_t { NoSale, Sale30, Sale50 };
-enum class PurchaseResult : std::int32_t { Done, Fail };
-
-/// The store's own object for a purchase; may be null.
-struct StoreProduct;
 /// True when the goods were NOT granted: then the purchase stays unconfirmed.
 using OnProductPurchase =
     std::function<bool(const StoreProduct*, PurchaseResult, IAPProduct, const std::string& error)>;

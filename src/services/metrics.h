@@ -3,8 +3,8 @@
 #include <cstdint>
 
 #include "rules/price.h"
+#include "rules/purchase_types.h"
 #include "rules/reward.h"
-#include "services/iap.h"
 
 class ItemData;
 

@@ -3,8 +3,8 @@
 #include <cstdint>
 
 #include "events/event.h"
-#include "gui/front/window_types.h"
 #include "rules/building_type.h"
+#include "rules/window_types.h"
 
 /// What quests and lessons hear of the windows of the town's buildings, and ask of them.
 /// Placeholder: no building has a window, so the events never run.

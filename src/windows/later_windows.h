@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "rules/building_type.h"
-#include "town/mastery_manager.h"
+#include "town/masteries/mastery_manager.h"
 #include "windows/gui_plain_window.h"
 
 // Placeholder: the windows of the town's services. They open and close, and most only say that there is

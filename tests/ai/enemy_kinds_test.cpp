@@ -1,5 +1,5 @@
 #include "ai/enemies.h"
-#include "ai/enemies/fly_beast_ai.h"
+#include "ai/enemies/demons/fly_beast_ai.h"
 #include "ai/enemies/human_ai.h"
 #include "ai/enemies/rat_ai.h"
 #include "core/save/binary_unit.h"

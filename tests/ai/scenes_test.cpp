@@ -7,7 +7,7 @@
 #include "characters/player.h"
 #include "core/math/game_random.h"
 #include "engine/scene/scene.h"
-#include "game/scenes/enemies_demo.h"
+#include "game/demos/enemies_demo.h"
 #include "support/running_game.h"
 #include "support/scripted_player.h"
 #include "support/window_answers.h"

@@ -1,4 +1,4 @@
-#include "characters/effects/multi_effect.h"
+#include "characters/effects/kinds/multi_effect.h"
 #include "characters/hero_numbers.h"
 #include "characters/stats/enemy_stats.h"
 #include "engine/scene/scene.h"

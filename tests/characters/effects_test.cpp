@@ -4,8 +4,8 @@
 
 #include "characters/character_base.h"
 #include "characters/effects/effect_list.h"
-#include "characters/effects/heal_effect.h"
-#include "characters/effects/parameter_effect.h"
+#include "characters/effects/kinds/heal_effect.h"
+#include "characters/effects/kinds/parameter_effect.h"
 #include "characters/game_player.h"
 #include "characters/stats/enemy_stats.h"
 #include "core/assets/asset_load_exception.h"

@@ -8,8 +8,8 @@
 #include "engine/animation/animator.h"
 #include "engine/scene/scene.h"
 #include "engine/templates/scenes.h"
+#include "game/demos/fight_demo.h"
 #include "game/save/save_blocks.h"
-#include "game/scenes/fight_demo.h"
 #include "support/game_test.h"
 
 using namespace engine;

@@ -7,6 +7,7 @@
 #include "gui/cameras/camera_focus_point.h"
 #include "gui/cameras/town_camera.h"
 #include "gui/hud_scene.h"
+#include "gui/input/game_controls.h"
 #include "rules/game_state.h"
 #include "town/town_building.h"
 

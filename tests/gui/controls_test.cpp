@@ -5,6 +5,7 @@
 #include "gui/hud/game_gui.h"
 #include "gui/hud_scene.h"
 #include "gui/input/action_binds.h"
+#include "gui/input/game_controls.h"
 #include "gui/input/object_selector.h"
 #include "rules/game_state.h"
 

@@ -1,6 +1,6 @@
 #include <deque>
 
-#include "characters/effects/timed_parameter_effects.h"
+#include "characters/effects/kinds/timed_parameter_effects.h"
 #include "engine/interface/canvas.h"
 #include "engine/interface/image.h"
 #include "gui/hud/attention_mark_base.h"

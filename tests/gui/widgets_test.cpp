@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "characters/effects/effect_data_list.h"
-#include "characters/effects/timed_parameter_effects.h"
+#include "characters/effects/kinds/timed_parameter_effects.h"
 #include "engine/content.h"
 #include "engine/interface/interface.h"
 #include "game/components.h"

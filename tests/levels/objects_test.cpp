@@ -3,6 +3,7 @@
 #include "game/documents.h"
 #include "items/items_manager.h"
 #include "levels/aids/adaptive_assist.h"
+#include "levels/aids/adaptive_assist_manager.h"
 #include "levels/aids/shrine_cards_manager.h"
 #include "levels/dungeon.h"
 #include "levels/levels_statistics.h"
@@ -29,7 +30,9 @@ struct LevelObjects : Dungeon {
         Step();
         return object;
     }
-    Chest& PlaceChest(const std::string& name = "Low") { return *Place("Pieces/Chests/" + name).Find<Chest>(); }
+    Chest& PlaceChest(const std::string& name = "Low") {
+        return *Place("Pieces/Chests/" + name).Find<Chest>();
+    }
 
     /// Windows stop the time.
     static void Use(IInteractable& thing) {
@@ -66,10 +69,11 @@ TEST_F(LevelObjects, APoisonedChestSpringsOnce) {
     };
     for (const auto& [values, damage] : cases) {
         SCOPED_TRACE(values);
-        TrapsSettingsManager::Load(ParseDocument(
-            "<TrapsSettings><DamageMultiplierByPlayerLevel/><Traps><Trap type='Poison' effect_type='Poisoning'>"
-            "<InitialDamage value='8'/><Damage value='3'/><Duration value='5'/>" +
-            std::string(values) + "</Trap></Traps></TrapsSettings>"));
+        TrapsSettingsManager::Load(
+            ParseDocument("<TrapsSettings><DamageMultiplierByPlayerLevel/><Traps><Trap type='Poison' "
+                          "effect_type='Poisoning'>"
+                          "<InitialDamage value='8'/><Damage value='3'/><Duration value='5'/>" +
+                          std::string(values) + "</Trap></Traps></TrapsSettings>"));
         Profile()->HPRestore();
         Chest& chest = PlaceChest("Poisoned");
         Use(chest);
@@ -153,8 +157,9 @@ namespace {
 
 struct Assistance : LevelObjects {
     static AdaptiveAssist& Start(const std::string& blocks, std::int32_t lose_streak = 0) {
-        AdaptiveAssistManager::Load(ParseDocument("<AdaptiveAssistParameters><Parameters difficulty='Normal'>" + blocks +
-                                                  "</Parameters></AdaptiveAssistParameters>"));
+        AdaptiveAssistManager::Load(
+            ParseDocument("<AdaptiveAssistParameters><Parameters difficulty='Normal'>" + blocks +
+                          "</Parameters></AdaptiveAssistParameters>"));
         LevelsStatistics::GetLevelStatistics()->LoseStreak = lose_streak;
         Hero().Assist().OnLevelStart(LevelDifficulty::Normal);
         return Hero().Assist();
@@ -177,10 +182,10 @@ TEST_F(Assistance, GrowsWithFailedAttempts) {
         SCOPED_TRACE(&c - cases);
         const std::string step = c.step;
         LevelsStatistics::GetLevelStatistics()->Completes = c.completes;
-        const AdaptiveAssist& assist =
-            Start("<RetryAssist enabled='true'><DamageReceivedReduction>" + step + "</DamageReceivedReduction><DamageDealtBonus>" +
-                      step + "</DamageDealtBonus></RetryAssist>",
-                  c.lose_streak);
+        const AdaptiveAssist& assist = Start("<RetryAssist enabled='true'><DamageReceivedReduction>" + step +
+                                                 "</DamageReceivedReduction><DamageDealtBonus>" + step +
+                                                 "</DamageDealtBonus></RetryAssist>",
+                                             c.lose_streak);
         Damage taken, dealt;
         taken.damage = dealt.damage = c.hit;
         assist.ModifyDamageToPlayer(taken);
@@ -203,7 +208,8 @@ TEST_F(Assistance, ALongAttemptCountsAsFailedUntilItIsWon) {
 
 TEST_F(Assistance, HelpsWhoHasNearlyMadeItAndIsNearlyDead) {
     AdaptiveAssist& assist = Start(
-        "<InLevelAssist enabled='true'><CritChanceBonus>0.5</CritChanceBonus></InLevelAssist><ChestAssist enabled='true'/>");
+        "<InLevelAssist enabled='true'><CritChanceBonus>0.5</CritChanceBonus></InLevelAssist><ChestAssist "
+        "enabled='true'/>");
     const auto finds_potion = [&](Chest& chest) {
         const std::int32_t places = chest.EmptyCells();
         assist.TryInjectExtraPotion(chest);

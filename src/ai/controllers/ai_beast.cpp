@@ -1,6 +1,6 @@
 #include "ai/controllers/ai_beast.h"
 
-#include "ai/enemies/fly_beast_ai.h"
+#include "ai/enemies/demons/fly_beast_ai.h"
 
 CharacterBase* AIBeast::CurrentCharacter() const {
     return beast.Get();

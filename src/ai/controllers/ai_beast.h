@@ -1,7 +1,7 @@
 #pragma once
 
 #include "ai/controllers/ai_character.h"
-#include "ai/enemies/fly_beast_mode.h"
+#include "ai/enemies/demons/fly_beast_mode.h"
 
 class BeastAI;
 class FlyBeastAI;

@@ -64,7 +64,6 @@ public:
     /// Makes it the goal of the next move and action too.
     virtual void SetInteraction(IInteractable& target);
     void SetAction(IInteractable* target) { actionData = {ActionState::Ready, target}; }
-    ActionState actionState() const { return actionData.State; }
     void onAction(ActionResult result);
     void ResetAction();
 

@@ -3,6 +3,7 @@
 #include "core/math/scene_math.h"
 #include "core/screen/game_haptic.h"
 #include "engine/templates/fields.h"
+#include "gui/cameras/game_camera.h"
 
 void BossExecutionerAI::OnAreaHit() {
     if (!IsAttackInProgress()) return;  // a stun has broken the stomp, and its clip is fading

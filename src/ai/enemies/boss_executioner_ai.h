@@ -3,7 +3,7 @@
 #include <string>
 
 #include "ai/enemies/human_ai.h"
-#include "gui/cameras/game_camera.h"
+#include "rules/camera_shake_option.h"
 
 /// The executioner: a human whose stomp shakes the ground around his foot.
 class BossExecutionerAI : public HumanAI {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "ai/enemies/fly_beast_mode.h"
+#include "ai/enemies/demons/fly_beast_mode.h"
 #include "ai/nodes/character_nodes.h"
 
 // These fail under a controller that does not fly.

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "characters/effects/timed_parameter_effects.h"
+#include "characters/effects/kinds/timed_parameter_effects.h"
 #include "characters/game_player.h"
 #include "characters/player.h"
 #include "core/math/directions.h"

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "characters/character_base.h"
-#include "characters/effects/wound_effects.h"
+#include "characters/effects/kinds/wound_effects.h"
 #include "characters/stats/character_stats.h"
 #include "core/math/game_random.h"
 #include "items/inventory/inventory.h"

@@ -1,7 +1,7 @@
 #include "characters/effects/player_effects_manager.h"
 
-#include "characters/effects/overweight_effects.h"
-#include "characters/effects/parameter_effect.h"
+#include "characters/effects/kinds/overweight_effects.h"
+#include "characters/effects/kinds/parameter_effect.h"
 #include "characters/stats/player_stats.h"
 #include "gui/hud/gui_buffs_manager.h"
 #include "items/inventory/human_inventory.h"

@@ -6,6 +6,7 @@
 #include "characters/game_player.h"
 #include "core/files/game_log.h"
 #include "core/save/packed_date.h"
+#include "core/save/saved_values.h"
 #include "core/texts/localization.h"
 #include "engine/app/web_page.h"
 #include "engine/base/enum_words.h"
@@ -43,6 +44,17 @@ struct State {
         event_zizurez_pack_bought;
 };
 std::optional<State> state;
+
+bool list_values(const auto& save, Invitation& i) {
+    return save(i.is_link_activated, i.is_dont_show_again, i.last_pop_up_level);
+}
+
+bool list_values(const auto& save, State& s, std::int64_t& packed_reward_date) {
+    return save(s.no_ads_bought, s.starter_pack_bought, s.is_first_purchase_done, s.early_bird_pack_bought,
+                s.is_facebook_reward_got) &&
+           list_values(save, s.facebook) && list_values(save, s.rate_us) &&
+           save(packed_reward_date, s.zizurez_pack_bought, s.is_new_game);
+}
 
 HumanInventory& inventory() {
     return GamePlayer().PlayerInventory();
@@ -291,40 +303,15 @@ void SetGameIsNotNew() {
 }
 
 void WriteAccount(BinaryUnit& unit) {
-    DataStream& stream = unit.Stream();
-    stream.WriteBool(state->no_ads_bought);
-    stream.WriteBool(state->starter_pack_bought);
-    stream.WriteBool(state->is_first_purchase_done);
-    stream.WriteBool(state->early_bird_pack_bought);
-    stream.WriteBool(state->is_facebook_reward_got);
-    for (const Invitation* invitation : {&state->facebook, &state->rate_us}) {
-        stream.WriteBool(invitation->is_link_activated);
-        stream.WriteBool(invitation->is_dont_show_again);
-        stream.WriteUInt64(invitation->last_pop_up_level);
-    }
-    stream.WriteInt64(PackDate(state->next_town_reward_button_available));
-    stream.WriteBool(state->zizurez_pack_bought);
-    stream.WriteBool(state->is_new_game);
+    std::int64_t reward_date = PackDate(state->next_town_reward_button_available);
+    list_values(SaveWriter(unit.Stream()), *state, reward_date);
 }
 
 bool ReadAccount(BinaryUnit& unit) {
-    DataStream& stream = unit.Stream();
-    const auto read_invitation = [&](Invitation& invitation) {
-        return stream.ReadBool(invitation.is_link_activated) &&
-               stream.ReadBool(invitation.is_dont_show_again) &&
-               stream.ReadUInt64(invitation.last_pop_up_level);
-    };
-    const auto read_date = [&](std::int64_t& date) {
-        std::int64_t packed;
-        if (!stream.ReadInt64(packed)) return false;
-        date = UnpackDate(packed);
-        return true;
-    };
-    return stream.ReadBool(state->no_ads_bought) && stream.ReadBool(state->starter_pack_bought) &&
-           stream.ReadBool(state->is_first_purchase_done) && stream.ReadBool(state->early_bird_pack_bought) &&
-           stream.ReadBool(state->is_facebook_reward_got) && read_invitation(state->facebook) &&
-           read_invitation(state->rate_us) && read_date(state->next_town_reward_button_available) &&
-           stream.ReadBool(state->zizurez_pack_bought) && stream.ReadBool(state->is_new_game);
+    std::int64_t reward_date = PackDate(state->next_town_reward_button_available);
+    const bool is_read = list_values(SaveReader(unit.Stream()), *state, reward_date);
+    state->next_town_reward_button_available = UnpackDate(reward_date);
+    return is_read;
 }
 
 }  // namespace PlayerProfile

@@ -5,7 +5,7 @@
 
 #include "core/save/binary_unit.h"
 #include "events/event.h"
-#include "services/iap.h"
+#include "rules/purchase_types.h"
 
 /// What belongs to the player rather than to his game: what he has paid for, the invitations he has seen,
 /// when he may watch for a reward again. A new game changes none of it.

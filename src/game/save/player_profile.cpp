@@ -36,7 +36,7 @@
 #include "services/iap_store.h"
 #include "town/arena_manager.h"
 #include "town/magic_chest.h"
-#include "town/mastery_manager.h"
+#include "town/masteries/mastery_manager.h"
 #include "town/quests/daily_challenge_manager.h"
 #include "town/quests/quest_manager.h"
 #include "town/salary_manager.h"

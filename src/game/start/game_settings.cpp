@@ -15,6 +15,7 @@
 #include "core/texts/xml_extensions.h"
 #include "engine/base/enum_words.h"
 #include "rules/game_state.h"
+#include "services/iap.h"
 
 namespace GameSettings {
 namespace {

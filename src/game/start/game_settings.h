@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <string>
 
-#include "services/iap.h"
+#include "rules/purchase_types.h"
 
 /// What the player has set: volumes, language, some switches and the store for purchases. It is kept in a
 /// small file of its own.

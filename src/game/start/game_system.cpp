@@ -34,7 +34,7 @@
 #include "services/metrics.h"
 #include "services/purchase_validation_client.h"
 #include "town/arena_manager.h"
-#include "town/mastery_manager.h"
+#include "town/masteries/mastery_manager.h"
 #include "town/quests/daily_challenge_manager.h"
 #include "town/seasons_and_holidays_manager.h"
 #include "town/stores_manager.h"

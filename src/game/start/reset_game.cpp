@@ -27,6 +27,7 @@
 #include "items/dressing/face_manager.h"
 #include "items/equipment/item_parameters_manager.h"
 #include "items/inventory/inventory_manager.h"
+#include "items/inventory/potion_slot_manager.h"
 #include "items/items_manager.h"
 #include "levels/aids/adaptive_assist_manager.h"
 #include "levels/aids/shrine_cards_manager.h"
@@ -67,25 +68,25 @@ constexpr void (*kManagers[])() = {
     DifficultyManager::Reset,
     EffectsPowerCoeffsManager::Reset,
     ExperienceManager::Reset,
+    // kept for everybody
     GameLock::Reset,
     GlobalStatistics::Reset,
     // items
     ItemsManager::Reset,
     ItemParametersManager::Reset,
     InventoryManager::Reset,
+    PotionSlotManager::Reset,
     BackItemSettingsManager::Reset,
     FaceManager::Reset,
     // characters
     BattleManager::Reset,
     HitsManager::Reset,
-
     // enemies
     AIManager::Reset,
     AILevelSettingsManager::Reset,
     AISignalsSettingsManager::Reset,
     BehaviourListsManager::Reset,
     EnemyListsManager::Reset,
-
     // levels
     CurrentLevel::Reset,
     LevelsManager::Reset,
@@ -101,6 +102,7 @@ constexpr void (*kManagers[])() = {
     QuestManager::Reset,
     TutorialManager::Reset,
     DailyChallengeManager::Reset,
+    GameAds::Reset,
     IAP::Reset,
     IAPStore::Reset,
     // interface
@@ -108,7 +110,6 @@ constexpr void (*kManagers[])() = {
     ObjectSelector::EnableSelection,
     GUIHeadMessage::Reset,
     GameMap::Reset,
-    GameAds::Reset,
     // the roof
     GameSettings::Reset,
     GameSystemData::Reset,

@@ -1,27 +1,23 @@
 #include "gui/cameras/game_camera.h"
 
 #include <cmath>
-#include <limits>
 
 #include "characters/game_player.h"
 #include "core/math/scene_math.h"
 #include "core/sound/sound_manager.h"
 #include "engine/scene/clock.h"
-#include "engine/templates/fields.h"
-
-bool CameraShakeOption::IsValid() const {
-    constexpr float eps = std::numeric_limits<float>::epsilon();
-    return ShakeTime > eps && ReturnTime > eps && std::abs(Distance) > eps;
-}
-
-void CameraShakeOption::Describe(engine::Fields& fields) {
-    fields("shakeTime", ShakeTime);
-    fields("returnTime", ReturnTime);
-    fields("distance", Distance);
-}
+#include "gui/input/game_controls.h"
 
 engine::Camera* GameCamera::GetCurrentCamera() {
     return UtilsMath::current_camera;
+}
+
+Vec3 GameCamera::Forward() {
+    return GameControls::DirectionNorth;
+}
+
+Vec3 GameCamera::Right() {
+    return GameControls::DirectionEast;
 }
 
 void GameCamera::ShakeCurrent(const CameraShakeOption& option) {

@@ -2,17 +2,8 @@
 
 #include "core/engine_types.h"
 #include "engine/drawing/camera.h"
-#include "gui/input/game_controls.h"
+#include "rules/camera_shake_option.h"
 #include "rules/game_season.h"
-
-/// How the picture trembles under a heavy blow.
-struct CameraShakeOption {
-    float ShakeTime = 0, ReturnTime = 0;  // seconds; it dies down over both
-    float Distance = 0;                   // metres
-
-    bool IsValid() const;
-    void Describe(engine::Fields& fields);
-};
 
 /// The camera through which the player sees the level or the town. It stands beside the engine's camera.
 class GameCamera : public engine::Component {
@@ -23,8 +14,8 @@ public:
     static GameCamera* Instance() { return instance; }
     static engine::Camera* GetCurrentCamera();
     /// Where "up" and "right" lead on the ground, however the camera has swung.
-    static Vec3 Forward() { return GameControls::DirectionNorth; }
-    static Vec3 Right() { return GameControls::DirectionEast; }
+    static Vec3 Forward();
+    static Vec3 Right();
     static void ShakeCurrent(const CameraShakeOption& option);
 
     /// A valid one takes the place of a running one.

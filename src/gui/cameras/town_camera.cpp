@@ -9,6 +9,7 @@
 #include "engine/templates/fields.h"
 #include "gui/front/gui_keyboard.h"
 #include "gui/hud/gui_reward_button.h"
+#include "gui/input/game_controls.h"
 #include "rules/game_layer.h"
 #include "rules/game_state.h"
 #include "town/seasons_and_holidays_manager.h"

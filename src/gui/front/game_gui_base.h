@@ -11,11 +11,11 @@
 #include "core/engine_types.h"
 #include "engine/drawing/sprite.h"
 #include "engine/scene/component.h"
-#include "gui/front/window_types.h"
 #include "rules/building_type.h"
 #include "rules/item_type.h"
 #include "rules/price.h"
 #include "rules/reward.h"
+#include "rules/window_types.h"
 
 namespace engine {
 class Button;

@@ -5,7 +5,7 @@
 #include "core/animations/animation_base.h"
 #include "engine/interface/control.h"
 #include "engine/scene/scene_object.h"
-#include "gui/front/window_types.h"
+#include "rules/window_types.h"
 
 /// What all windows share: they fade in and out, close at a click beside them, and tell everything that
 /// happens to them through one event. A window stands on the top object of its layout, which is switched off

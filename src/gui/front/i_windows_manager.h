@@ -7,9 +7,9 @@
 
 #include "engine/drawing/sprite.h"
 #include "engine/scene/component.h"
-#include "gui/front/window_types.h"
 #include "rules/building_type.h"
 #include "rules/reward.h"
+#include "rules/window_types.h"
 
 /// What the front asks of the windows of its scene; `GameGUIBase` tells what each operation is for.
 /// The one who knows all the windows is `GameWindowsManager` in windows/manager/.

@@ -3,7 +3,7 @@
 #include <optional>
 
 #include "core/animations/animation_base.h"
-#include "gui/front/window_types.h"
+#include "rules/window_types.h"
 
 /// What the front hands out in a scene without an interface: events that never run.
 struct SilentEvents {

@@ -12,14 +12,12 @@
 #include "gui/hud/gui_player_camera.h"
 #include "gui/hud/gui_popup_message_controller.h"
 #include "gui/hud/gui_reward_button.h"
-#include "gui/hud/potions/gui_save_potion_slot.h"
-#include "gui/hud/potions/hud_potion_buttons_manager.h"
-#include "gui/map/game_map.h"
+#include "gui/hud/potions/components.h"
 
 void AddHudComponents(engine::ComponentList& list) {
-    list.Add<GameGUI, GameMap, PlayerMapDirection, GUIPlayerCamera>();
+    list.Add<GameGUI, GUIPlayerCamera, GUIRewardButton>();
     list.Add<GUIAttackButton, GUIBlockButton, GUICollectButton, GUIMoveStick, GUITutorialMoveStick>();
-    list.Add<HUDPotionButton, HUDPotionButtonsManager, GUISavePotionSlot, GUIRewardButton>();
+    AddPotionComponents(list);
     list.Add<GUIBuff, GUIBuffsManager, GUICardPoint, GUICardsManager>();
     list.Add<GUIHeadMessage, WorldAttentionMark, GuiPopupMessageController, GUIPopupMessageItem>();
 }

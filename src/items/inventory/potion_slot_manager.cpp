@@ -97,8 +97,12 @@ void step(int slot, int direction) {
 
 }  // namespace
 
-void Init() {
+void Reset() {
     state.emplace();
+}
+
+void Init() {
+    Reset();
     PlayerProfile::GamePlayer().PlayerInventory().EventInventoryChanged().Connect(
         state->connections, [](const std::shared_ptr<ItemData>& item) {
             if (item && item->ItemType() == ItemType::Potion) update();

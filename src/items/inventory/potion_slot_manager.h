@@ -18,7 +18,8 @@ namespace PotionSlotManager {
 
 constexpr int MaxSaveSlots = 4;
 
-/// A fresh process. From now on the slots follow the player's bag.
+void Reset();
+/// Begins anew. From now on the slots follow the player's bag.
 void Init();
 
 CountedItemInfo GetCurrentPotion(int slot);

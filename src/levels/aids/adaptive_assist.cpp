@@ -8,6 +8,7 @@
 #include "core/save/saved_values.h"
 #include "engine/scene/clock.h"
 #include "items/items_manager.h"
+#include "levels/aids/adaptive_assist_manager.h"
 #include "levels/level.h"
 #include "levels/levels_statistics.h"
 #include "levels/objects/chest_base.h"
@@ -24,11 +25,6 @@ bool is_struggling(const Config& config) {
         static_cast<float>(level->DeadEnemyCount()) / static_cast<float>(level->TotalEnemyCount());
     return defeated >= config.EnemiesDefeatedThreshold &&
            PlayerProfile::GamePlayer().HPPercent() <= config.PlayerHPThreshold;
-}
-
-std::uint64_t scaled(std::uint64_t damage, float factor) {
-    const float product = static_cast<float>(damage) * factor;
-    return Amounts::Whole(product);
 }
 
 }  // namespace
@@ -83,13 +79,13 @@ void AdaptiveAssist::ModifyDamageToPlayer(Damage& damage) const {
     const float reduction =
         sum(config.RetryAssist.DamageReceivedReduction, config.InLevelAssist.DamageReceivedReduction);
     if (reduction <= 0 || damage.damage == 0) return;
-    damage.damage =
-        std::max<std::uint64_t>(1, scaled(damage.damage, 1 - std::min(reduction, kMaxDamageReduction)));
+    damage.damage = std::max<std::uint64_t>(
+        1, Amounts::Scale(damage.damage, 1 - std::min(reduction, kMaxDamageReduction)));
 }
 
 void AdaptiveAssist::ModifyDamageFromPlayer(Damage& damage) const {
     const float bonus = sum(config.RetryAssist.DamageDealtBonus, config.InLevelAssist.DamageDealtBonus);
-    if (bonus > 0) damage.damage = scaled(damage.damage, 1 + bonus);
+    if (bonus > 0) damage.damage = Amounts::Scale(damage.damage, 1 + bonus);
 }
 
 float AdaptiveAssist::GetCritChanceBonus() const {

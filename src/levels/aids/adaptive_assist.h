@@ -2,7 +2,7 @@
 
 #include <cstdint>
 
-#include "levels/aids/adaptive_assist_manager.h"
+#include "rules/balance/assist_parameters.h"
 
 class BinaryUnit;
 class ChestBase;

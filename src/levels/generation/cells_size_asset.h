@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "engine/templates/fields.h"
-#include "levels/dungeon_level_type.h"
+#include "rules/dungeon_level_type.h"
 
 /// The size of the cells from which each kind of dungeon is built.
 struct CellsSizeAsset {

@@ -4,7 +4,7 @@
 #include <memory>
 
 #include "characters/character_base.h"
-#include "characters/effects/periodic_effect.h"
+#include "characters/effects/kinds/periodic_effect.h"
 #include "characters/game_player.h"
 #include "core/math/amounts.h"
 #include "core/math/game_random.h"

@@ -9,6 +9,7 @@
 #include "core/files/game_log.h"
 #include "core/math/game_random.h"
 #include "core/save/packed_date.h"
+#include "core/save/saved_values.h"
 #include "core/texts/xml_extensions.h"
 #include "engine/scene/clock.h"
 #include "game/save/save_blocks.h"
@@ -41,6 +42,12 @@ struct State {
     GameEvent::EventConnections quest_connections;
 };
 std::optional<State> state;
+
+/// The quests' ids follow.
+bool list_values(const auto& save, State& s, std::int64_t& packed_update_time) {
+    return save(packed_update_time, s.start_challenge_player_level, s.is_challenge_viewed,
+                s.is_reward_gained);
+}
 
 void on_quest_state_changed() {
     state->is_done = std::ranges::all_of(
@@ -183,10 +190,8 @@ GameEvent::Event<>& EventChanged() {
 
 void SaveData(BinaryUnit& unit) {
     DataStream& stream = unit.Stream();
-    stream.WriteInt64(PackDate(state->next_update_time));
-    stream.WriteUInt64(state->start_challenge_player_level);
-    stream.WriteBool(state->is_challenge_viewed);
-    stream.WriteBool(state->is_reward_gained);
+    std::int64_t date = PackDate(state->next_update_time);
+    list_values(SaveWriter(stream), *state, date);
     stream.WriteByte(static_cast<std::uint8_t>(state->daily_quests.size()));
     for (const Quest* quest : state->daily_quests) stream.WriteInt16(quest->Id());
 }
@@ -197,9 +202,7 @@ bool LoadData(BinaryUnit& unit) {
     stream.Seek(0);
     std::int64_t date;
     std::uint8_t count;
-    if (!stream.ReadInt64(date) || !stream.ReadUInt64(state->start_challenge_player_level) ||
-        !stream.ReadBool(state->is_challenge_viewed) || !stream.ReadBool(state->is_reward_gained))
-        return false;
+    if (!list_values(SaveReader(stream), *state, date)) return false;
     state->next_update_time = UnpackDate(date);
     state->is_done = true;
     if (!stream.ReadByte(count)) return false;

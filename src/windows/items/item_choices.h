@@ -2,8 +2,8 @@
 
 #include <cstdint>
 
-#include "gui/front/window_types.h"
 #include "rules/item_type.h"
+#include "rules/window_types.h"
 #include "windows/items/item_state.h"
 
 /// What a button of the item panel can say.

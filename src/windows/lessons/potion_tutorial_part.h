@@ -4,7 +4,7 @@
 
 #include "characters/game_player.h"
 #include "events/event.h"
-#include "gui/front/window_types.h"
+#include "rules/window_types.h"
 
 /// The lesson about potions: he puts two of them into the quick slots of his inventory, drinks one with a tap
 /// and the other after a long press. It begins when he opens the inventory.

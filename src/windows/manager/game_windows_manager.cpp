@@ -6,7 +6,7 @@
 #include "gui/front/game_gui_base.h"
 #include "gui/input/object_selector.h"
 #include "rules/game_state.h"
-#include "town/mastery_manager.h"
+#include "town/masteries/mastery_manager.h"
 
 void GameWindowsManager::Describe(engine::Fields& fields) {
     ForEach([&fields](std::string_view name, auto& window) { fields(name, window); });

@@ -8,7 +8,7 @@
 #include "rules/balance/game_variables.h"
 #include "rules/game_flow.h"
 #include "services/metrics.h"
-#include "town/mastery_manager.h"
+#include "town/masteries/mastery_manager.h"
 #include "windows/manager/game_windows_manager.h"
 
 namespace {

@@ -3,7 +3,7 @@
 #include <cstdint>
 
 #include "engine/sound/sound.h"
-#include "gui/cameras/game_camera.h"
+#include "rules/camera_shake_option.h"
 
 /// Straight up, across and straight down, or in one arc.
 enum class MegaJumpMovementMode : std::int32_t { Phases, Parabola };

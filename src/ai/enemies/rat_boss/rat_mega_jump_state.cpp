@@ -16,6 +16,7 @@
 #include "engine/ground/ground.h"
 #include "engine/physics/physics.h"
 #include "engine/scene/clock.h"
+#include "gui/cameras/game_camera.h"
 #include "rules/game_layer.h"
 
 using engine::kUp;

@@ -3,10 +3,10 @@
 #include <memory>
 #include <optional>
 
-#include "gui/front/window_types.h"
 #include "gui/widgets/slots/gui_slot_button.h"
 #include "gui/widgets/slots/gui_stars_item_slot.h"
 #include "items/inventory/inventory_bag.h"
+#include "rules/window_types.h"
 
 class ItemInfo;
 

@@ -1,0 +1,7 @@
+#pragma once
+
+namespace engine {
+class ComponentList;
+}
+
+void AddFrontComponents(engine::ComponentList& list);

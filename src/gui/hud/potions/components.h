@@ -1,0 +1,7 @@
+#pragma once
+
+namespace engine {
+class ComponentList;
+}
+
+void AddPotionComponents(engine::ComponentList& list);

@@ -1,0 +1,7 @@
+#pragma once
+
+namespace engine {
+class ComponentList;
+}
+
+void AddVfxComponents(engine::ComponentList& list);

@@ -1,0 +1,29 @@
+#pragma once
+
+#include <cstdint>
+
+/// The words of buying with money: where, what, and how it ended.
+namespace IAP {
+
+enum class StoreType : std::int32_t { Unknown = -1, Google, RuStore, Huawei, Samsung, Count };
+enum class IAPProduct : std::int32_t {
+    Unknown = -1,
+    StarterPack,
+    AdDisable,
+    DiamondsTier1,
+    DiamondsTier2,
+    DiamondsTier3,
+    EarlyBirdPack,
+    PotionsPack,
+    ZizurezPack,
+    GoldTier1,
+    GoldTier2,
+    NumProdutcs,
+};
+enum class Sale : std::int32_t { NoSale, Sale30, Sale50 };
+enum class PurchaseResult : std::int32_t { Done, Fail };
+
+/// The store's own object for a purchase; may be null.
+struct StoreProduct;
+
+}  // namespace IAP
