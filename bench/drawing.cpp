@@ -12,7 +12,7 @@
 #include "engine/templates/component_list.h"
 #include "engine/templates/scenes.h"
 #include "engine/templates/template.h"
-#include "game/demos/showroom.h"
+#include "game/demos/components.h"
 #include "rules/game_layer.h"
 
 using namespace engine;
