@@ -5,8 +5,11 @@
 #include "gui/hud/gui_buff.h"
 #include "levels/aids/shrine_cards_manager.h"
 #include "levels/levels_statistics.h"
+#include "levels/objects/shrine.h"
+#include "levels/run/test_level.h"
 #include "rules/game_state.h"
 #include "town/quests/quest_manager.h"
+#include "windows/dungeon/gui_advice_screen.h"
 #include "windows/dungeon_scene.h"
 
 using platform::Outcome;
@@ -18,7 +21,9 @@ struct Cards : InDungeon {
         GameGUIBase::ShowShrineWindow(true);
         game.Run(1.2f);
     }
-    static ShrineCardType TypeOf(std::string_view card) { return Screen::Find(card)->Find<GUIShrineCard>()->Card()->CardType(); }
+    static ShrineCardType TypeOf(std::string_view card) {
+        return Screen::Find(card)->Find<GUIShrineCard>()->Card()->CardType();
+    }
     static int AllLevels() {
         int sum = 0;
         for (int type = 0; type < static_cast<int>(ShrineCardType::Count); ++type)
@@ -33,6 +38,14 @@ struct Tracker : InTown {
         const engine::SceneObject* const window = Screen::Find("QuestWindow");
         return window ? static_cast<int>(window->FindAllBelow<GUIQuestTask>().size()) : 0;
     }
+};
+
+/// A level that stands when the test says so.
+struct SlowLevel : TestLevel {
+    bool IsGenerationComplete() const override { return stands; }
+    GameEvent::Event<>& EventGenerationComplete() override { return event_stands; }
+    bool stands = false;
+    GameEvent::EventInvoker<> event_stands;
 };
 
 }  // namespace
@@ -57,6 +70,28 @@ TEST_F(Cards, TheLastPickRisesOnceAndIsSavedBeforeTheCardsLeave) {
     Screen::Settle();
     Screen::Tap(Key::Enter);
     Screen::Settle();
+    EXPECT_FALSE(GameState::IsPaused());
+}
+
+TEST_F(Cards, KilledBetweenTwoCardsOrDuringTheFilmHeStillGetsOneCard) {
+    Hero().AddExperience(1000);
+    engine::Scene::FindAll<Shrine>().at(0)->StartInteraction(&PlayerProfile::GamePlayer());
+    const auto kill_and_continue = [this] {
+        game.Relaunch();
+        game.Continue();
+        game.Run(3);
+    };
+    kill_and_continue();  // during the shrine's own film
+    Screen::Click("Cards/Left");
+    kill_and_continue();
+    StartFilm("RerollButton");
+    kill_and_continue();
+    EXPECT_EQ(AllLevels(), 0);
+
+    Screen::Click("Cards/Right");
+    Screen::Click("ShrineWindow/OkButton");
+    kill_and_continue();
+    EXPECT_EQ(AllLevels(), 1);
     EXPECT_FALSE(GameState::IsPaused());
 }
 
@@ -126,6 +161,23 @@ TEST_F(InDungeon, TheAdviceHoldsTheGameUntilThePlayerGoesIn) {
     Screen::Tap(Key::Enter);
     game.Run(1.2f);
     EXPECT_FALSE(GameState::IsPaused() || Shows("AdviceScreen/Advice"));
+}
+
+TEST(Advice, ItsButtonSleepsUntilTheDungeonStands) {
+    RunningGame game;
+    auto& level = engine::Scene::Create("Level").Add<SlowLevel>();
+    engine::Scene::FindAll<GUIAdviceScreen>().at(0)->Show();
+    const auto lets_him_in = [&] {
+        game.Run(3);
+        Screen::ClickAt(Screen::MiddleOf("ToDungeonButton"));
+        Screen::Tap(engine::Key::Enter);
+        return game.RunUntil([] { return !Screen::Find("AdviceScreen/Advice"); }, 2);
+    };
+    EXPECT_FALSE(lets_him_in());
+    EXPECT_TRUE(GameState::IsPaused());
+    level.stands = true;
+    level.event_stands.Run();
+    EXPECT_TRUE(lets_him_in());
 }
 
 TEST_F(InDungeon, ABubbleUnderTheAdviceKeepsThePause) {

@@ -15,14 +15,17 @@ TEST(ItemChoices, FollowFromPlaceKindAndLocks) {
     using Word = ItemWord;
     using Action = WindowAction;
     constexpr auto sword = ItemType::Weapon, shield = ItemType::Shield, shirt = ItemType::Clothes;
-    constexpr ItemChoice none, collect{Word::ToInventory, Action::FromLevelToInventory}, drop{Word::Delete, Action::DeleteItem},
-        put_away{Word::ToInventory, Action::YesClicked}, wield{Word::Take, Action::YesClicked};
+    constexpr ItemChoice none, collect{Word::ToInventory, Action::FromLevelToInventory},
+        drop{Word::Delete, Action::DeleteItem}, put_away{Word::ToInventory, Action::YesClicked},
+        wield{Word::Take, Action::YesClicked};
     const std::tuple<ItemSituation, ItemChoice, ItemChoice> cases[] = {
         {{Chest, sword}, none, collect},
         {{.state = Chest, .type = shirt, .is_marked = true}, {Word::Dress, Action::Dress}, collect},
         {{.state = World, .type = sword, .is_inventory_locked = true}, {Word::Take, Action::Dress}, none},
         {{Inventory, sword}, wield, drop},
-        {{.state = Inventory, .type = sword, .is_in_town = true}, wield, {Word::ToChest, Action::InventoryToTownChest}},
+        {{.state = Inventory, .type = sword, .is_in_town = true},
+         wield,
+         {Word::ToChest, Action::InventoryToTownChest}},
         {{.state = Inventory, .type = sword, .is_in_town = true, .is_town_chest_locked = true}, wield, none},
         {{Dressed, shirt}, {Word::Undress, Action::YesClicked}, drop},
         {{Dressed, shield}, put_away, {Word::ToBack, Action::ShieldToBack}},
@@ -41,7 +44,8 @@ struct Panels : InTown {
     Panels() { Bags().Clear(); }
 
     static SlotIdentifier Look(std::uint16_t id, std::uint64_t level = 1) {
-        const SlotIdentifier slot = *Bags().AddInventoryItem(ItemsManager::GetInfo(id)->CreateData(level, ItemQuality::Common));
+        const SlotIdentifier slot =
+            *Bags().AddInventoryItem(ItemsManager::GetInfo(id)->CreateData(level, ItemQuality::Common));
         GameGUIBase::ShowItemInfo(Bags(), slot);
         Settle();
         return slot;
@@ -55,6 +59,12 @@ TEST_F(Panels, WhatIsAboveHisLevelStaysInTheBag) {
     EXPECT_EQ(TextOf("MessageWindow/Text"), "Your level is too low for this.");
     EXPECT_TRUE(Windows().itemInfo->IsOpen());
     EXPECT_FALSE(Bags().RightHandItem());
+}
+
+TEST_F(Panels, NothingGoesIntoAChestThatCannotBeOpened) {
+    GameLock::SetLocked(GameLock::Feature::Chest, false);
+    Look(kSword);
+    EXPECT_FALSE(Find("ItemInfo/BottomButton"));
 }
 
 TEST_F(Panels, ALessonInsistsOnlyOnItsMarkedItem) {

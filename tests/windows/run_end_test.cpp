@@ -1,12 +1,15 @@
+#include "ai/ai_manager.h"
 #include "game/save/player_account.h"
 #include "game/save/save_blocks.h"
 #include "items/equipment/dress_item_data.h"
 #include "items/gem_info.h"
 #include "levels/map/current_level.h"
+#include "levels/objects/level_trigger.h"
+#include "levels/run/test_level.h"
 #include "rules/balance/experience_manager.h"
 #include "rules/balance/game_variables.h"
 #include "rules/game_state.h"
-#include "levels/run/test_level.h"
+#include "services/ads/game_ads.h"
 #include "windows/dungeon/run_gains.h"
 #include "windows/dungeon_scene.h"
 
@@ -46,8 +49,20 @@ struct RunEnd : InDungeon {
         game.Relaunch();
         int swords = 0;
         for (int i = 0; i < Bags().GetNumSlots(SlotType::Weapons); ++i)
-            if (const auto item = Bags().GetItem(SlotIdentifier{SlotType::Weapons, i})) swords += item->Info().Id() == kSword;
+            if (const auto item = Bags().GetItem(SlotIdentifier{SlotType::Weapons, i}))
+                swords += item->Info().Id() == kSword;
         return {Bags().Gold() - gold_before, swords, Hero().Level()};
+    }
+    /// No film is ready until the test lets the next one load.
+    void FailToShowFilm() {
+        ASSERT_TRUE(platform::Answers::Give(platform::Request::ShowAd, Outcome::Failure));
+        game.Run(0.1f);
+    }
+    void DismissThatNoFilmIsReady() {
+        Screen::Settle();
+        EXPECT_EQ(Screen::TextOf("MessageWindow/Text"), "Nothing to offer right now. Try later.");
+        Screen::Tap(Key::Escape);
+        Screen::Settle();
     }
     bool ComesHome() { return game.RunUntil(Level::IsTown, 2); }
 
@@ -59,7 +74,8 @@ struct RunEnd : InDungeon {
 struct Purse : TestLevel {
     std::uint64_t Experience() const override { return left; }
     void AddExpToPlayerLevelUp() override {
-        const std::uint64_t given = std::min(left, is_stuck ? 0 : hero.NextLevelExperience() - hero.CurrentExperience());
+        const std::uint64_t given =
+            std::min(left, is_stuck ? 0 : hero.NextLevelExperience() - hero.CurrentExperience());
         left -= given;
         hero.AddExperience(given);
     }
@@ -97,7 +113,8 @@ TEST(RunGains, ExperienceBecomesOneStretchOfTheBarForEachLevel) {
 TEST(RunGains, FindsAreWhatIsNewWithGemsFirstInWholeLines) {
     const RunningGame game;
     const auto sword = Found(kSword), potion = Found(108);
-    const auto gem = std::static_pointer_cast<GemData>(Found(ItemsManager::GetInfoList(ItemType::Gem).front()->Id()));
+    const auto gem =
+        std::static_pointer_cast<GemData>(Found(ItemsManager::GetInfoList(ItemType::Gem).front()->Id()));
     Bags().AddInventoryItems(NewItem(108), 2);
     Bags().ApplyNewItems();
     Bags().AddInventoryItems(potion, 3);
@@ -138,17 +155,32 @@ TEST_F(RunEnd, AWinnerHasAllOfItOnceAsSoonAsTheLootShows) {
     EXPECT_FALSE(PlayerProfile::HasSavedLevel());
 }
 
-TEST_F(RunEnd, KilledAtTheWordVictoryTheGameGoesOnFromTheLastSave) {
-    PlayerProfile::SaveGame();
-    const std::uint64_t experience = Level::Instance()->Experience();
-    const std::size_t finds = RunGains::ListFinds(Bags()).size();
-    Level::Instance()->OnLevelEnd();
-    game.Run(2);
+TEST_F(RunEnd, KilledAtTheWordVictoryHeIsAskedAgainAtTheExitAndPaidOnce) {
+    const Vec3 exit = engine::Scene::FindAll<EndLevelTrigger>().at(0)->Object().Position();
+    Player::Current()->Teleport(exit - Vec3(3, 0, 0), {1, 0, 0});
+    game.Run(0.5f);
+    while (CharacterBase* guard = AIManager::GetNearestEnemy(exit, 20, AIManager::FindEnemyMode::Any))
+        guard->ForceDie();
+    Player::Current()->Teleport(exit, {1, 0, 0});
+    const auto leave = [this] {
+        ASSERT_TRUE(Shows("YesButton", 1));
+        Screen::Settle();
+        Screen::Click("YesButton");
+        ASSERT_TRUE(Shows("EndLevelTextWindow", 1));
+        game.Run(2);
+    };
+    leave();
+    const std::uint64_t gold = Bags().NewGold(), experience = Level::Instance()->Experience();
+
     game.Relaunch();
     ASSERT_TRUE(PlayerProfile::HasSavedLevel());
-    EXPECT_EQ(game.Continue().Experience(), experience);
-    EXPECT_EQ(Bags().NewGold(), 100u);
-    EXPECT_EQ(RunGains::ListFinds(Bags()).size(), finds);
+    game.Continue();
+    leave();
+    EXPECT_EQ(Level::Instance()->Experience(), experience);
+    ASSERT_TRUE(Shows("LevelLootWindow", 3));
+    const std::uint64_t level = Hero().Level();
+    EXPECT_EQ(AfterRelaunch(), Kept(gold, 1, level));
+    EXPECT_FALSE(PlayerProfile::HasSavedLevel());
 }
 
 TEST_F(RunEnd, EnterAloneSkipsTheShowAndLeadsHome) {
@@ -160,8 +192,8 @@ TEST_F(RunEnd, EnterAloneSkipsTheShowAndLeadsHome) {
     Screen::Tap(Key::Enter);
     game.Run(0.1f);
     EXPECT_EQ(Screen::TextOf("LevelLootWindow/LevelText"), "Level " + std::to_string(Hero().Level()));
-    EXPECT_EQ(Screen::TextOf("LevelLootWindow/Bar"),
-              std::to_string(Hero().CurrentExperience()) + "/" + std::to_string(Hero().NextLevelExperience()));
+    EXPECT_EQ(Screen::TextOf("LevelLootWindow/Bar"), std::to_string(Hero().CurrentExperience()) + "/" +
+                                                         std::to_string(Hero().NextLevelExperience()));
     Screen::Tap(Key::Enter);
     EXPECT_TRUE(ComesHome());
 }
@@ -179,17 +211,25 @@ TEST_F(RunEnd, OnlyAFilmSeenToItsEndKeepsTheFinds) {
     StartFilm("LevelLootWindow/RewardButton");
     EndFilm(Outcome::Cancelled);
     EXPECT_FALSE(ComesHome());
+
+    Screen::Click("LevelLootWindow/RewardButton");
+    FailToShowFilm();
+    Screen::Click("LevelLootWindow/RewardButton");
+    DismissThatNoFilmIsReady();
+    platform::Answers::Give(platform::Request::LoadAd);
+    EXPECT_FALSE(ComesHome());
+
     StartFilm("LevelLootWindow/RewardButton");
     EndFilm(Outcome::Success);
     EXPECT_TRUE(ComesHome());
     EXPECT_EQ(AfterRelaunch(), Kept(100, 1, 2));
 }
 
-TEST_F(RunEnd, KilledDuringTheFilmTheDeathStands) {
+TEST_F(RunEnd, KilledDuringTheFilmTheFindsAreLostAndTheExperienceKept) {
     PlayerProfile::SaveGame();
     GiveUp();
     StartFilm("LevelLootWindow/RewardButton");
-    EXPECT_EQ(AfterRelaunch(), Kept(0, 0, 1));
+    EXPECT_EQ(AfterRelaunch(), Kept(0, 0, 2));
     EXPECT_FALSE(PlayerProfile::HasSavedLevel());
 }
 
@@ -218,7 +258,8 @@ TEST_F(RunEnd, HeGetsUpForExactlyThePriceAndOnlyOnce) {
     DoubleClick("ResurrectionWindow/DiamondsButton");
     game.Run(1);
     EXPECT_EQ(Bags().Diamonds(), 0u);
-    EXPECT_FALSE(Player::Current()->IsDead() || GameState::IsPaused() || Shows("LevelLootWindow") || Shows("MessageWindow"));
+    EXPECT_FALSE(Player::Current()->IsDead() || GameState::IsPaused() || Shows("LevelLootWindow") ||
+                 Shows("MessageWindow"));
 
     game.Run(5);
     Player::Current()->ForceDie();
@@ -233,6 +274,42 @@ TEST_F(RunEnd, TheCountdownWaitsForAFilmAndThenRunsOut) {
     EndFilm(Outcome::Cancelled);
     EXPECT_FALSE(Shows("LevelLootWindow", 6));
     EXPECT_TRUE(Shows("LevelLootWindow", 1));
+}
+
+TEST_F(RunEnd, WithoutAFilmTheCountdownGoesOn) {
+    platform::Answers::HoldBack();
+    GameAds::ShowRewardedAd(GameAds::RewardedAdPlacement::Resurrection, nullptr);
+    FailToShowFilm();
+    Fall();
+    Screen::Click("AdsButton");
+    DismissThatNoFilmIsReady();
+    EXPECT_TRUE(Shows("LevelLootWindow", 7));
+}
+
+TEST_F(RunEnd, AFilmThatFailsPaysNothingAndLeavesAWayOut) {
+    Fall();
+    platform::Answers::HoldBack();
+    Screen::Click("AdsButton");
+    FailToShowFilm();
+    EXPECT_FALSE(Shows("LevelLootWindow", 8));
+    EXPECT_TRUE(Player::Current()->IsDead());
+    Screen::Click("ResurrectionWindow/CloseButton");
+    EXPECT_TRUE(Shows("LevelLootWindow", 1));
+}
+
+TEST_F(RunEnd, AFilmThatComesAfterHeHasLeftHisFindsBringsNoneBack) {
+    GiveUp();
+    platform::Answers::HoldBack();
+    Screen::Click("LevelLootWindow/RewardButton");
+    Screen::Click("LevelLootWindow/CloseButton");
+    ASSERT_TRUE(ComesHome());
+    const engine::Ref<GameWindowsManager> town = Windows();
+    ASSERT_TRUE(platform::Answers::Give(platform::Request::ShowAd));
+    game.Run(0.1f);
+    EndFilm(Outcome::Success);
+    game.Run(2);
+    EXPECT_TRUE(town);
+    EXPECT_EQ(AfterRelaunch(), Kept(0, 0, 2));
 }
 
 TEST_F(RunEnd, EnterGetsHimUpForAFilm) {
@@ -254,7 +331,8 @@ TEST_F(RunEnd, AFilmThatEndsAfterItsWindowHasGonePaysNothing) {
 TEST_F(RunEnd, ALostIntroBeginsAgain) {
     const engine::Ref<Level> first = game.Enter(CurrentLevel::kIntroId);
     Player::Current()->ForceDie();
-    EXPECT_TRUE(game.RunUntil([&] { return !first || Shows("ResurrectionWindow") || Shows("LevelLootWindow"); }, 9));
+    EXPECT_TRUE(
+        game.RunUntil([&] { return !first || Shows("ResurrectionWindow") || Shows("LevelLootWindow"); }, 9));
     EXPECT_FALSE(first);
     game.Run(1);
     EXPECT_TRUE(Level::Instance() && CurrentLevel::IsIntro());

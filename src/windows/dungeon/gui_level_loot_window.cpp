@@ -130,8 +130,11 @@ void GUILevelLootWindow::Show() {
     if (!level) return;
 
     GamePlayer& hero = PlayerProfile::GamePlayer();
-    const bool is_lost = level->State() == Level::LevelState::Lose, is_won = level->State() == Level::LevelState::Win;
-    GUIParts::SetTextKey(infoTitleText, is_won ? winTextLocalizationKey : is_lost ? deathTextLocalizationKey : "");
+    const bool is_lost = level->State() == Level::LevelState::Lose,
+               is_won = level->State() == Level::LevelState::Win;
+    GUIParts::SetTextKey(infoTitleText, is_won    ? winTextLocalizationKey
+                                        : is_lost ? deathTextLocalizationKey
+                                                  : "");
     GUIParts::SetShown(skipButton, false);
     can_show_skip_button = true;
 
@@ -145,7 +148,10 @@ void GUILevelLootWindow::Show() {
     // Last: once they are his, the finds are no longer new.
     is_undecided = is_lost && !PlayerProfile::NoAdsBought();
     offer_ways_home();
-    if (!is_undecided) GameFlow::ApplyLevelProgress(true);
+    if (is_undecided)
+        PlayerProfile::SavePlayerStats(true);  // who closes the game here has still risen
+    else
+        GameFlow::ApplyLevelProgress(true);
 }
 
 void GUILevelLootWindow::SetDisabled(bool disabled) {
@@ -171,7 +177,8 @@ void GUILevelLootWindow::show_finds(const std::vector<CountedItemData>& loot) {
 }
 
 void GUILevelLootWindow::build_window_animation(std::size_t finds) {
-    const auto add = [this](AnimationBase& animation, AnimationContainer::PlaySequence sequence, float delay = 0) {
+    const auto add = [this](AnimationBase& animation, AnimationContainer::PlaySequence sequence,
+                            float delay = 0) {
         show_window_animation.AddAnimation(animation, Forward, sequence, delay);
     };
     const auto add_gain = [&](Gain& gain, AnimationContainer::PlaySequence sequence) {
@@ -188,7 +195,8 @@ void GUILevelLootWindow::build_window_animation(std::size_t finds) {
     // Those below the first two lines come together, so that nobody waits for what he can't see.
     for (std::size_t i = 0; i < std::min(finds, slots.size()); ++i)
         if (AnimationBase* const animation = slots[i]->ShowAnimation())
-            add(*animation, Parallel, slotShowDelay * static_cast<float>(std::min(i, RunGains::kSlotsAtScreen)));
+            add(*animation, Parallel,
+                slotShowDelay * static_cast<float>(std::min(i, RunGains::kSlotsAtScreen)));
     add(rewardButtonAnimation, InSeries);
     add(nextButtonAnimation, Parallel);
     add(playerButtonAnimation, Parallel);
@@ -244,16 +252,15 @@ void GUILevelLootWindow::on_reward_click() {
     if (!GameAds::IsRewardedAdReady()) return GameGUIBase::ShowMessage("ads.text.not_ready", false);
     GameAds::ShowRewardedAd(GameAds::RewardedAdPlacement::LootAfterDeath,
                             [window = engine::Ref(*this)](GameAds::RewardedAdsResult result) {
-        if (result != GameAds::RewardedAdsResult::RecieveReward || !window) return;
-        if (!std::exchange(window->is_undecided, false)) return;
-        GameFlow::ApplyLevelProgress(true);
-        GameFlow::LoadTown();
-    });
+                                if (result != GameAds::RewardedAdsResult::RecieveReward || !window) return;
+                                if (!std::exchange(window->is_undecided, false)) return;
+                                GameFlow::ApplyLevelProgress(true);
+                                GameFlow::LoadTown();
+                            });
 }
 
 void GUILevelLootWindow::on_close_click() {
     if (!std::exchange(is_undecided, false)) return;
-    PlayerProfile::SavePlayerStats(false);
     GameFlow::ClearLevelProgress(true);
     GameFlow::LoadTown();
 }

@@ -18,8 +18,12 @@ namespace {
 
 /// The layout's names for the keys of the texts, by ItemWord and without the first.
 constexpr std::string_view kTextKeyFields[] = {
-    "dressTextKey", "takeTextKey", "undressTextKey", "deleteTextKey", "toChestTextKey", "toInventoryTextKey", "toBackTextKey",
-    "buyTextKey", "sellTextKey", "closeTextKey", "qualityUpTextKey", "levelUpTextKey", "meltTextKey"};
+    "dressTextKey",       "takeTextKey",    "undressTextKey", "deleteTextKey", "toChestTextKey",
+    "toInventoryTextKey", "toBackTextKey",  "buyTextKey",     "sellTextKey",   "closeTextKey",
+    "qualityUpTextKey",   "levelUpTextKey", "meltTextKey"};
+
+/// Placeholder: the town's chest has no window yet, so nothing that went in would come out again.
+constexpr bool kCanTownChestBeOpened = false;
 
 /// Damage, block or armour.
 std::string main_value_of(const DressItemData& item) {
@@ -61,15 +65,17 @@ void GUIItemInfoWindow::OnDestroy() {
     sell_confirmation_connection.DisconnectAll();
 }
 
-void GUIItemInfoWindow::Show(const std::shared_ptr<ItemData>& item, ItemState state, GUIWindow* parent_window) {
+void GUIItemInfoWindow::Show(const std::shared_ptr<ItemData>& item, ItemState state,
+                             GUIWindow* parent_window) {
     Show(parent_window);
     fill(item, state);
-    show_choices(GetItemChoices({.state = state,
-                                 .type = item->ItemType(),
-                                 .is_marked = item->IsMarked(),
-                                 .is_in_town = Level::IsTown(),
-                                 .is_inventory_locked = GameLock::IsLocked(GameLock::Feature::Inventory),
-                                 .is_town_chest_locked = GameLock::IsLocked(GameLock::Feature::Chest)}));
+    show_choices(GetItemChoices(
+        {.state = state,
+         .type = item->ItemType(),
+         .is_marked = item->IsMarked(),
+         .is_in_town = Level::IsTown(),
+         .is_inventory_locked = GameLock::IsLocked(GameLock::Feature::Inventory),
+         .is_town_chest_locked = !kCanTownChestBeOpened || GameLock::IsLocked(GameLock::Feature::Chest)}));
     if (topButtonMark) topButtonMark->SetActive(item->IsMarked());
     GUIParts::SetActive(infoPriceObject, true);
     GUIParts::SetActive(ringInfoPriceObject, true);
@@ -93,7 +99,8 @@ void GUIItemInfoWindow::Show(const std::shared_ptr<ItemData>& item, const SlotId
     show_choices({{}, {ItemWord::Sell}});
 }
 
-void GUIItemInfoWindow::ShowUpgrade(const std::shared_ptr<ItemData>& item, const SlotIdentifier& slot, CraftMode mode) {
+void GUIItemInfoWindow::ShowUpgrade(const std::shared_ptr<ItemData>& item, const SlotIdentifier& slot,
+                                    CraftMode mode) {
     Show();
     fill(item, slot.Type == SlotType::Cloth ? ItemState::UpgradeDressed : ItemState::Upgrade);
     slot_identifier = slot;
@@ -170,7 +177,8 @@ void GUIItemInfoWindow::fill(const std::shared_ptr<ItemData>& item, ItemState st
 
     GUIParts::SetText(title, item->Info().Title(), GameGUIBase::GetItemQualityColor(item->ItemQuality()));
     GUIParts::SetTextKey(dressText, "dressed");
-    GUIParts::SetActive(dressText, state == ItemState::Dressed || state == ItemState::DressedStore || state == ItemState::UpgradeDressed);
+    GUIParts::SetActive(dressText, state == ItemState::Dressed || state == ItemState::DressedStore ||
+                                       state == ItemState::UpgradeDressed);
     GUIParts::SetText(levelText, GUIParts::Translated("level") + ": " + std::to_string(item->Level()),
                       is_level_too_low() ? higherLevelTextColor : normalLevelTextColor);
     GUIParts::SetText(weightText, weight_of(*item));
@@ -230,10 +238,12 @@ void GUIItemInfoWindow::on_choice(ItemChoice choice) {
         case ItemWord::Sell:
             return last_item_state == ItemState::DressedStore ? ask_to_sell() : sell();
         case ItemWord::LevelUp:
-            if (!last_item->LevelCanBeIncreased()) return GameGUIBase::ShowMessage("item_info.level_up.forbidden", false);
+            if (!last_item->LevelCanBeIncreased())
+                return GameGUIBase::ShowMessage("item_info.level_up.forbidden", false);
             return GameGUIBase::ShowItemLevelUpWindow(last_item, slot_identifier);
         case ItemWord::QualityUp:
-            if (!last_item->QualityCanBeImproved()) return GameGUIBase::ShowMessage("item_info.quality_up.forbidden", false);
+            if (!last_item->QualityCanBeImproved())
+                return GameGUIBase::ShowMessage("item_info.quality_up.forbidden", false);
             return GameGUIBase::ShowItemQualityUpWindow(last_item, slot_identifier);
         case ItemWord::Melt:
             return GameGUIBase::ShowItemMeltWindow(last_item, slot_identifier);
@@ -248,11 +258,12 @@ bool GUIItemInfoWindow::is_level_too_low() const {
 
 void GUIItemInfoWindow::ask_to_sell() {
     sell_confirmation_connection.DisconnectAll();
-    GameGUIBase::EventSystemMessageWindowAction().Connect(sell_confirmation_connection, [this](WindowAction action) {
-        // After a no, the yes to some other question must not sell it.
-        if (action == WindowAction::NoClicked) sell_confirmation_connection.DisconnectAll();
-        if (action == WindowAction::YesClicked) sell();
-    });
+    GameGUIBase::EventSystemMessageWindowAction().Connect(
+        sell_confirmation_connection, [this](WindowAction action) {
+            // After a no, the yes to some other question must not sell it.
+            if (action == WindowAction::NoClicked) sell_confirmation_connection.DisconnectAll();
+            if (action == WindowAction::YesClicked) sell();
+        });
     GameGUIBase::ShowSystemMessage("blacksmith_sell_dressed_confirmation");
 }
 
