@@ -5,6 +5,7 @@
 #include "game/save/game_lock.h"
 #include "game/save/save_blocks.h"
 #include "gui/hud/game_gui.h"
+#include "levels/aids/shrine_cards_manager.h"
 #include "levels/level.h"
 #include "levels/level_events.h"
 #include "levels/objects/shrine.h"
@@ -52,9 +53,7 @@ void LevelTutorial::Done() {
 
 void LevelTutorial::Save(BinaryUnit& unit) const {
     TutorialBase::Save(unit);
-    // The lesson about potions can't be taken up in the middle.
-    if (State() == TutorialState::Running)
-        SaveWriter(unit.Stream())(stage == Stage::PotionTutorial ? Stage::Cards : stage);
+    if (State() == TutorialState::Running) SaveWriter(unit.Stream())(saved_stage());
 }
 
 bool LevelTutorial::Load(BinaryUnit& unit) {
@@ -91,10 +90,17 @@ void LevelTutorial::init() {
 }
 
 void LevelTutorial::clearState() {
+    owes_card = false;
     shrine_connection.DisconnectAll();
     Shrine::SetShowCards(true);
     PlayerProfile::GamePlayer().SetHeadMessagesMode(HeadMessageMode::Enabled);
     potion_tutorial.ClearState();
+}
+
+/// The one from which it can be taken up again.
+LevelTutorial::Stage LevelTutorial::saved_stage() const {
+    if (owes_card) return Stage::ShrineActivated;
+    return stage == Stage::PotionTutorial ? Stage::Cards : stage;
 }
 
 void LevelTutorial::show_next_message() {
@@ -108,6 +114,8 @@ void LevelTutorial::on_help_ok() {
     if (stage == Stage::Buff) stage = Stage::ToEnd;
     if (stage != Stage::ShrineActivated) return;
     stage = Stage::Cards;
+    owes_card = true;
+    ShrineCardsManager::EventCardRaised().Connect(connections, [this] { owes_card = false; });
     Shrine::SetShowCards(true);  // further shrines deal theirs as always
     GameGUI::ShowShrineWindow(true);
 }

@@ -161,7 +161,8 @@ void PotionTutorialPart::on_time_up() {
         return go_to_stage(is_tab_open ? Stage::InventoryRight : Stage::PotionButtonClick);
     }
     GameGUI::SetHUDInteractable(true);
-    go_to_stage(after(stage));
+    const bool can_drink = stage == Stage::InventoryClose && PotionSlotManager::GetDrinkPotion(0).Count > 0;
+    go_to_stage(can_drink ? Stage::QuickPotion : Stage::OtherQuickPotion);
     point_to_potion_button(stage == Stage::QuickPotion ? HUDPotionMode::ShortClickTutorial
                                                        : HUDPotionMode::LongClickTutorial);
 }

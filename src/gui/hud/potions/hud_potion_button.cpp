@@ -1,5 +1,6 @@
 #include "gui/hud/potions/hud_potion_button.h"
 
+#include "engine/interface/interface.h"
 #include "engine/scene/clock.h"
 #include "gui/hud/potions/potion_look.h"
 
@@ -78,7 +79,7 @@ void HUDPotionButton::PointerExited(const engine::PointerEvent&) {
 }
 
 void HUDPotionButton::PointerPressed(const engine::PointerEvent&) {
-    if (!is_active) return;
+    if (!answers()) return;
     is_down = true;
     is_long_click = false;
     click_timer = 0;
@@ -92,7 +93,11 @@ void HUDPotionButton::PointerReleased(const engine::PointerEvent&) {
 }
 
 void HUDPotionButton::PointerClicked(const engine::PointerEvent&) {
-    if (is_active && !is_long_click) event_pointer_click.Run();
+    if (answers() && !is_long_click) event_pointer_click.Run();
+}
+
+bool HUDPotionButton::answers() const {
+    return is_active && engine::Interface::IsInteractable(Object());
 }
 
 void HUDPotionButton::refresh() {

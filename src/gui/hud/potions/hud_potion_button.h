@@ -54,6 +54,7 @@ public:
     void PointerClicked(const engine::PointerEvent&) override;
 
 private:
+    bool answers() const;
     void refresh();
     void update_long_click();
     void deselect();
