@@ -114,6 +114,13 @@ TEST_F(Help, WithItsButtonBlocksEverythingAndStaysUntilItIsHidden) {
     EXPECT_EQ(reports.Take(), Actions{Opened}) << "the next bubble must not fade out with the last";
 }
 
+TEST(HelpPosition, WithoutItsControlShowsTheButtonAndSaysSo) {
+    const StartedGame game("Scenes/Town");
+    GameGUIBase::ShowHelpMessage("help_collect", nullptr, nullptr);
+    EXPECT_TRUE(Find("HelpMessageWindow/OkButton"));
+    EXPECT_TRUE(game.Errors().find("the control of help_collect is missing") != std::string::npos);
+}
+
 TEST(HelpPosition, ThatTheSceneLacksIsLoggedAndShowsNothing) {
     const StartedGame game("Scenes/Town");
     GameGUIBase::ShowHelpMessage("help_collect", -1, true);
