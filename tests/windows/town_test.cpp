@@ -83,7 +83,7 @@ TEST_F(Town, APointTellsHowHardItsLevelIsAndStartsIt) {
     Click("Level1/Point");
     Settle();
     EXPECT_EQ(TextOf("LevelWindow/InfoText"),
-              "Less experience here:\nExperience: <color=#F0614FFF>-10%</color>");
+              "This place teaches you little.\nExperience: <color=#F0614FFF>-10%</color>");
     Click("LevelWindow/GoButton");
     EXPECT_EQ(CurrentLevel::Id(), 2);
     EXPECT_EQ(CurrentLevel::Data()->MapLevelId(), 1);

@@ -9,6 +9,7 @@
 #include "engine/templates/fields.h"
 #include "game/save/save_blocks.h"
 #include "gui/hud/gui_popup_message_controller.h"
+#include "levels/level_events.h"
 #include "town/tutorials/tutorial_manager.h"
 
 namespace {
@@ -41,6 +42,9 @@ void EnemiesDemo::Describe(engine::Fields& fields) {
 void EnemiesDemo::Created() {
     PlayerProfile::KeepFileUntouched();
     TestLevel::Created();
+    // No boss runs this hall: its triggers move things themselves.
+    LevelEvents::EventEnter().Connect(connections,
+                                      [](std::string_view name) { LevelEvents::RunLevelAction(name); });
     AIManager::EventCharacterCreated().Connect(connections, [this](AIBase* ai) {
         if (ai->InfoId() != lastEnemy) return;
         ai->CurrentCharacter()->GetEvent(CharacterCallback::Die).Connect(connections, [this] {

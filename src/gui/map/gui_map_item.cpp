@@ -1,5 +1,7 @@
 #include "gui/map/gui_map_item.h"
 
+#include "gui/front/gui_keyboard.h"
+
 namespace {
 
 void put(AnimationBase* animation, bool to_end) {
@@ -62,6 +64,8 @@ void GUIMapPoint::SetSelected(bool selected) {
 
 void GUIMapPoint::SetAttentionMarkActive(bool active) {
     if (attentionMark) attentionMark->SetActive(active);
+    if (clickButton)
+        clickButton->Object().SetTag(active ? GUIKeyboard::kMainTag : "");  // Enter opens what is new
 }
 
 void GUIMapPoint::Created() {
