@@ -3,6 +3,7 @@
 #include <random>
 
 #include "engine/animation/animator.h"
+#include "engine/ground/ground.h"
 #include "engine/physics/physics.h"
 #include "engine/scene/frame.h"
 #include "engine/scene/scene.h"
@@ -18,29 +19,28 @@ void AddBox(Vec3 center, Vec3 size) {
     object.Add<BoxCollider>().SetBox(Vec3(0), size);
 }
 
-/// Walks straight on, strikes what it meets and turns away from it.
+/// Walks straight on, strikes what it meets and turns away from it. A ray, a sweep and a path in each frame.
 class Walker : public Component {
 public:
     void PhysicsUpdate() override { body->SetVelocity(direction * 2.5f + Vec3(0, body->Velocity().y, 0)); }
     void Update() override {
         const Vec3 eye = Object().Position() + Vec3(0, 0.5f, 0);
-        const Quat aside = FromEuler({0, 20, 0});
-        bool blocked = false;
-        for (const Vec3 way : {direction, aside * direction, glm::inverse(aside) * direction})
-            if (const auto hit = Physics::Ray(eye, way, 1.2f)) blocked = true;
+        const bool sees = Physics::Ray(eye, direction, 1.2f).has_value();
+        const bool blocked = Physics::SweepSphere(eye, 0.3f, direction, 0.9f) || sees;
+        benchmark::DoNotOptimize(Ground::FindPath(Object().Position(), goal, 1));
         if (blocked) direction = FromEuler({0, 70, 0}) * direction;
         animator->Set("IsAttacking", blocked);
         animator->Set("IsFastAttack", blocked);
     }
     Ref<Body> body;
     Ref<Animator> animator;
-    Vec3 direction = kForward;
+    Vec3 direction = kForward, goal{0};
 };
 
 /// A whole frame of fighters who walk about in a furnished hall, look around and move their limbs in five
 /// layers.
 void FightersInAHall(benchmark::State& state) {
-    Scene::Reset();
+    Frame::Reset();
     const auto controller = Assets::LoadNow<AnimatorController>("Animators/Human");
     const auto rig = Assets::LoadNow<Template>("Characters/HumanRig");
 
@@ -53,6 +53,7 @@ void FightersInAHall(benchmark::State& state) {
     std::minstd_rand random(1);
     std::uniform_real_distribution<float> place(-kHalf + 2, kHalf - 2), angle(0, 360);
     for (int i = 0; i < 100; ++i) AddBox({place(random), 0.5f, place(random)}, Vec3(1));
+    Ground::Build(kAllLayers);
     for (int i = 0; i < state.range(1); ++i) AddBox({place(random) + 200, 0.5f, place(random)}, Vec3(1));
 
     for (int i = 0; i < state.range(0); ++i) {
@@ -69,6 +70,7 @@ void FightersInAHall(benchmark::State& state) {
         auto& walker = fighter.Add<Walker>();
         walker.body = body;
         walker.direction = FromEuler({0, angle(random), 0}) * kForward;
+        walker.goal = Ground::Nearest({place(random), 0, place(random)}, 3, 1).value_or(Vec3(0));
         Instantiate(*rig, &fighter);
         walker.animator = fighter.Add<Animator>();
         walker.animator->SetController(controller);

@@ -27,7 +27,7 @@ void LoadItems() {
     AssetsManager::Reset();
     ItemsManager::Reset();
     for (const auto& file : std::filesystem::directory_iterator("data/GameInfo"))
-        ItemsManager::Load(Document(file.path()));
+        if (file.path().extension() == ".xml") ItemsManager::Load(Document(file.path()));
 }
 
 void LoadWeaponTables() {
