@@ -15,7 +15,7 @@ void CharacterPassport::Load(const XmlNode& element) {
 }
 
 std::string CharacterPassport::Name() const {
-    return Localization::Translate(name, name);
+    return Localization::Translated(name);
 }
 
 const engine::Asset<engine::Sprite>& CharacterPassport::Portrait() const {

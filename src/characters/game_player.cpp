@@ -76,7 +76,7 @@ bool GamePlayer::UseKey(KeyInfo::KeyType type) {
     const auto& key = static_cast<const KeyInfo&>(*ItemsManager::GetInfo(id));
     const bool is_taken = player_inventory.TakeItem(id, 0) != nullptr;
     const std::string& message = is_taken ? key.UseKeyMessage() : key.NoKeyMessage();
-    GameGUIBase::ShowItemMessage(Localization::Translate(message, message), key.Icon());
+    GameGUIBase::ShowItemMessage(Localization::Translated(message), key.Icon());
     if (!is_taken) return false;
 
     // The magic chest is opened in the town, where he has no figure.

@@ -98,7 +98,7 @@ void Player::ShrineHealEffect() {
 void Player::OnDrinkPotion(const PotionInfo& potion) {
     if (potion.HasDrinkMessages()) {
         const std::string key = potion.GetRandomDrinkMessage();
-        player_head_messages_controller->OnPlayerDrinkPotion(Localization::Translate(key, key));
+        player_head_messages_controller->OnPlayerDrinkPotion(Localization::Translated(key));
     }
     if (potion.SubType() != ItemSubType::HealPotion) GameGUI::PlayDrinkPotionAnimation();
     SoundManager::PlaySound3D(Position(), potionDrinkSound);

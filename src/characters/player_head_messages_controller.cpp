@@ -94,7 +94,7 @@ void PlayerHeadMessagesController::say_one_of(const std::vector<std::string>& ke
     if (!keys.empty()) {
         const int index = GameRandom::Rand(0, static_cast<int>(keys.size()), GameRandom::Main);
         const std::string& key = keys[static_cast<std::size_t>(index)];
-        text = Localization::Translate(key, key);
+        text = Localization::Translated(key);
     }
     show_message({type, priority, std::move(text), HeadMessages.MessageDisplayDuration});
 }

@@ -46,7 +46,7 @@ bool ItemData::QualityCanBeImproved() const {
 }
 
 std::string ItemData::GetTooltip() const {
-    const std::string word = Unicode::ToLower(Localization::Translate("level", "level"));
+    const std::string word = Unicode::ToLower(Localization::Translated("level"));
     return Colored(GameGUIBase::GetItemQualityColor(ItemQuality()), info->Title()) + "\n" +
            Colored(level_color(Level()), std::to_string(Level()) + " " + word);
 }

@@ -128,11 +128,11 @@ void ItemInfo::CreateItemObjectAsync(const std::shared_ptr<ItemData>& data,
 }
 
 std::string ItemInfo::Title() const {
-    return Localization::Translate(title, title);
+    return Localization::Translated(title);
 }
 
 std::string ItemInfo::GUIInfo() const {
-    return Localization::Translate(gui_info, gui_info);
+    return Localization::Translated(gui_info);
 }
 
 ItemSoundMaterial ItemInfo::GetItemSoundMaterial() const {
@@ -201,7 +201,7 @@ std::string ItemInfo::GetItemQualityString(::ItemQuality quality) {
     const std::string_view word = engine::EnumText(quality);
     if (word.empty()) return {};
     const std::string key = "quality_" + Unicode::ToLower(word);
-    return Localization::Translate(key, key);
+    return Localization::Translated(key);
 }
 
 std::span<const SlotType> ItemInfo::GetSlotTypes(::ItemType type) {

@@ -13,24 +13,17 @@ void GUIPlainWindow::Describe(engine::Fields& fields) {
 void GUIPlainWindow::Init() {
     GUIWindow::Init();
     on_click(closeButton, [this] { HideIfOpen(); });
-    on_click(okButton, [this] {
-        if (!IsOpen()) return;
-        const auto press = on_ok;
-        press ? press() : Hide();
-    });
+    on_click(okButton, [this] { HideIfOpen(); });
 }
 
 void GUIPlainWindow::Show() {
     GUIWindow::Show();
     GUIParts::SetTextKey(text, "function_unavailable");
     GUIParts::SetShown(okButton, true);
-    on_ok = nullptr;
 }
 
-void GUIPlainWindow::show_text(std::string_view content, std::string_view button_key,
-                               std::function<void()> press) {
+void GUIPlainWindow::show_text(std::string_view content) {
     Show();
     GUIParts::SetText(text, content);
-    if (okButton) okButton->SetText(button_key);
-    on_ok = std::move(press);
+    if (okButton) okButton->SetText("ok_button");
 }

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <functional>
 #include <string_view>
 
 #include "engine/interface/text.h"
@@ -18,9 +17,8 @@ public:
     void Describe(engine::Fields& fields) override;
 
 protected:
-    /// With a text of its own. The button does `press`, once.
-    void show_text(std::string_view content, std::string_view button_key = "ok_button",
-                   std::function<void()> press = {});
+    /// With a text of its own.
+    void show_text(std::string_view content);
 
     engine::Ref<engine::Text> title;
 
@@ -28,5 +26,4 @@ private:
     engine::Ref<engine::Text> text;
     engine::Ref<GUITripleStateButton> closeButton;
     engine::Ref<GUIInteractableButton> okButton;
-    std::function<void()> on_ok;
 };

@@ -83,8 +83,7 @@ struct HudScene : testing::Test, StartedGame {
 
     engine::SceneObject& Part(std::string_view name) const { return *hud->FindNamed(name); }
     Vec2 MiddleOf(std::string_view name) const {
-        const engine::Rect place = engine::Rectangle::For(Part(name)).ScreenRect();
-        return {place.x + place.width / 2, place.y + place.height / 2};
+        return engine::Rectangle::For(Part(name)).ScreenRect().Middle();
     }
     static std::string TextOf(const engine::SceneObject& object, std::string_view name) {
         return object.FindNamed(name)->Find<engine::Text>()->Content();

@@ -8,11 +8,12 @@
 #include "levels/map/levels_manager.h"
 #include "levels/objects/shrine.h"
 #include "windows/dungeon/gui_shrine_window.h"
+#include "support/started_game.h"
 
 namespace {
 
 constexpr std::uint16_t kLibrary = 2, kMission = 8;
-constexpr std::uint16_t kShield = 501;
+constexpr std::uint16_t kShield = StartedGame::kBuckler;
 
 struct InterruptedRun : Dungeon {
     static HumanInventory& Bags() { return Profile()->PlayerInventory(); }

@@ -20,6 +20,7 @@
 #include "levels/objects/shrine.h"
 #include "levels/saved_units.h"
 #include "rules/game_flow.h"
+#include "support/started_game.h"
 
 using Type = BinaryUnitType;
 using LevelState = Level::LevelState;
@@ -27,7 +28,7 @@ using LevelState = Level::LevelState;
 namespace {
 
 constexpr std::uint16_t kLibrary = 2, kMission = 8, kPrison = 7;
-constexpr std::uint16_t kShield = 501;
+constexpr std::uint16_t kShield = StartedGame::kBuckler;
 
 BinaryUnit& SavedRun() {
     return PlayerProfile::Blocks::Unit(Type::LevelSave);

@@ -48,8 +48,7 @@ struct OutsideTest : testing::Test {
         const engine::SceneObject* object = engine::Scene::FindNamed(name);
         if (!object) return false;
         engine::Interface::Arrange();
-        const engine::Rect place = engine::Rectangle::Of(*object)->ScreenRect();
-        const engine::Vec2 middle(place.x + place.width / 2, place.y + place.height / 2);
+        const engine::Vec2 middle = engine::Rectangle::Of(*object)->ScreenRect().Middle();
         engine::Interface::SendPointer({0, middle, engine::TouchPhase::Began});
         engine::Interface::SendPointer({0, middle, engine::TouchPhase::Ended});
         return true;

@@ -40,7 +40,7 @@ SceneObject* Screen::Find(std::string_view names) {
 Vec2 Screen::MiddleOf(std::string_view names) {
     Interface::Arrange();
     const Rect place = Rectangle::For(must_find(names)).ScreenRect();
-    return {place.x + place.width / 2, place.y + place.height / 2};
+    return place.Middle();
 }
 
 std::string Screen::TextOf(std::string_view names) {

@@ -153,7 +153,7 @@ bool Click(RunningGame& game, const SceneObject& control) {
     if (!control.IsActive() || !Interface::IsInteractable(control)) return false;
     if (const auto* button = control.Find<Control>(); button && !button->IsInteractable()) return false;
     const Rect place = control.Find<Rectangle>()->ScreenRect();
-    const Vec2 middle{place.x + place.width / 2, place.y + place.height / 2};
+    const Vec2 middle = place.Middle();
     const SceneObject* const top = Interface::FindAt(middle);
     if (!top || !top->IsBelow(control)) return false;
     for (const TouchPhase phase : {TouchPhase::Began, TouchPhase::Ended}) {

@@ -21,8 +21,7 @@ SceneObject& BagSlot(std::size_t index) {
 }
 
 void ClickOn(SceneObject& control) {
-    const engine::Rect place = engine::Rectangle::For(control).ScreenRect();
-    ClickAt({place.x + place.width / 2, place.y + place.height / 2});
+    ClickAt(engine::Rectangle::For(control).ScreenRect().Middle());
     Settle();
 }
 

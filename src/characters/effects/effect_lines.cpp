@@ -26,7 +26,7 @@ std::string hex_digits(Color color) {
 }  // namespace
 
 std::string Text(std::string_view key) {
-    return Localization::Translate(key, key);
+    return Localization::Translated(key);
 }
 
 std::string Line(std::string_view key, std::string_view number) {

@@ -8,17 +8,13 @@
 #include "engine/scene/clock.h"
 #include "engine/templates/fields.h"
 #include "rules/game_layer.h"
+#include "core/math/utils_math.h"
 
 using namespace engine;
 
 namespace {
 
 constexpr float kMaxRayDistance = 3;
-
-/// How far a value is from one end to the other, from 0 to 1.
-float share_of(float value, float from, float to) {
-    return from == to ? 0 : std::clamp((value - from) / (to - from), 0.f, 1.f);
-}
 
 }  // namespace
 
@@ -83,7 +79,7 @@ void CharacterShadow::Shadow::lie_on(Vec3 ground, Vec3 normal) {
     float size = 1;
     if (correctFromHeight) {
         const float height = connectToTransform->Position().y - ground.y;
-        const float share = share_of(height, heightRange.Min, heightRange.Max);
+        const float share = UtilsMath::ShareOf(height, heightRange.Min, heightRange.Max);
         size = std::lerp(scaleCorrectionRange[0], scaleCorrectionRange[1], share);
         own_alpha = std::lerp(alphaRange[0], alphaRange[1], share);
     }
@@ -96,5 +92,5 @@ void CharacterShadow::Shadow::lie_on(Vec3 ground, Vec3 normal) {
 float CharacterShadow::Shadow::fade_alpha() const {
     const float seconds = fade_elapsed - fade_delay;
     if (seconds >= fade_duration) return fade_to;
-    return std::lerp(fade_from, fade_to, share_of(seconds, 0, fade_duration));
+    return std::lerp(fade_from, fade_to, UtilsMath::ShareOf(seconds, 0, fade_duration));
 }

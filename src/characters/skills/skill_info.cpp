@@ -147,7 +147,7 @@ SkillInfo::SkillRequirements SkillInfo::GetRequirements(std::int32_t level) cons
 }
 
 std::string SkillInfo::Title() const {
-    return Localization::Translate(title_key, title_key);
+    return Localization::Translated(title_key);
 }
 
 std::string SkillInfo::Description() const {

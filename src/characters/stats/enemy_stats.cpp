@@ -16,8 +16,7 @@ std::uint64_t grown(std::uint64_t base, std::uint64_t each_level, std::uint64_t 
 
 /// Only the whole part of what all levels add counts.
 std::uint64_t grown(std::uint64_t base, float each_level, std::uint64_t levels) {
-    const std::uint64_t change = Amounts::Whole(std::abs(each_level) * static_cast<float>(levels));
-    return each_level < 0 ? Amounts::Subtract(base, change) : Amounts::Add(base, change);
+    return Amounts::Change(base, each_level * static_cast<float>(levels));
 }
 
 }  // namespace

@@ -25,6 +25,10 @@ constexpr std::uint64_t Multiply(std::uint64_t value, std::uint64_t factor) {
 inline std::uint64_t Whole(float value) {
     return engine::ToInteger<std::uint64_t>(value).value_or(0);
 }
+/// Up or down by the whole part of `change`.
+inline std::uint64_t Change(std::uint64_t value, float change) {
+    return change < 0 ? Subtract(value, Whole(-change)) : Add(value, Whole(change));
+}
 /// In single precision, as all rules of a fight are.
 inline std::uint64_t Scale(std::uint64_t value, float factor) {
     return Whole(static_cast<float>(value) * factor);

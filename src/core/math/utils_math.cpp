@@ -11,6 +11,7 @@
 #include "core/texts/localization.h"
 #include "core/texts/number_forms.h"
 #include "engine/base/numbers.h"
+#include "core/math/amounts.h"
 
 namespace UtilsMath {
 namespace {
@@ -70,6 +71,10 @@ Vec2 Move(Vec2 from, Vec2 to, float speed) {
 }
 Vec3 Move(Vec3 from, Vec3 to, float speed) {
     return move(from, to, speed);
+}
+
+float ShareOf(float value, float from, float to) {
+    return from == to ? 0 : std::clamp((value - from) / (to - from), 0.f, 1.f);
 }
 
 Vec3 GetMoveDirectionVector(Vec3 vector) {
@@ -160,8 +165,7 @@ std::uint64_t AddPercentToUlong(std::uint64_t value, float percent) {
     if (!(std::abs(change) > 0.5f)) return value;
     const std::uint64_t amount =
         std::max<std::uint64_t>(1, *engine::ToInteger<std::uint64_t>(std::abs(change)));
-    if (change < 0) return value - std::min(amount, value);
-    return value + std::min(amount, std::numeric_limits<std::uint64_t>::max() - value);
+    return change < 0 ? Amounts::Subtract(value, amount) : Amounts::Add(value, amount);
 }
 
 std::uint64_t GetUlongWithSpread(std::uint64_t value, std::int32_t spread, std::uint64_t min_value,

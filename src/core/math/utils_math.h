@@ -16,6 +16,9 @@ float Move(float value, float target, float speed);
 Vec2 Move(Vec2 from, Vec2 to, float speed);
 Vec3 Move(Vec3 from, Vec3 to, float speed);
 
+/// How far a value is on the way from one end to the other, from 0 to 1; 0 when they are the same.
+float ShareOf(float value, float from, float to);
+
 /// Level and of length 1; zero when the vector is upright.
 Vec3 GetMoveDirectionVector(Vec3 vector);
 inline Vec2 GetGroundedVector(Vec3 vector) {

@@ -127,7 +127,7 @@ std::string Translate(std::string_view key, std::string_view lang, std::string_v
 }
 
 std::string Format(std::string_view key, std::initializer_list<std::string_view> values) {
-    const std::string text = Translate(key, key);
+    const std::string text = Translated(key);
     std::string filled;
     for (std::size_t i = 0; i < text.size(); ++i) {
         const bool is_place = text[i] == '{' && i + 2 < text.size() && text[i + 2] == '}';

@@ -48,6 +48,13 @@ bool IsLoaded();
 /// The default also when only other languages have this text.
 std::string Translate(std::string_view key, std::string_view fallback);
 std::string Translate(std::string_view key, std::string_view lang, std::string_view fallback);
+/// A missing text shows its key.
+inline std::string Translated(std::string_view key) {
+    return Translate(key, key);
+}
+inline std::string Translated(std::string_view key, std::string_view lang) {
+    return Translate(key, lang, key);
+}
 /// The key's text, or the key itself, with the values in place of "{0}", "{1}" and so on.
 std::string Format(std::string_view key, std::initializer_list<std::string_view> values);
 /// Whether any language has the key.

@@ -25,7 +25,7 @@ void Translate::Describe(engine::Fields& fields) {
 }
 
 void Translate::Created() {
-    if (text) text->SetContent(Localization::Translate(localizationKey, localizationKey));
+    if (text) text->SetContent(Localization::Translated(localizationKey));
 }
 
 void PhrasesList::Describe(engine::Fields& fields) {
@@ -36,5 +36,5 @@ std::string PhrasesList::GetRandomPhrase() const {
     if (phrasesKeys.empty()) return {};
     const auto drawn = GameRandom::Rand(0, static_cast<std::int32_t>(phrasesKeys.size()), GameRandom::Main);
     const std::string& key = phrasesKeys[static_cast<std::size_t>(drawn)];
-    return Localization::Translate(key, key);
+    return Localization::Translated(key);
 }

@@ -14,6 +14,7 @@
 #include "rules/game_state.h"
 #include "town/seasons_and_holidays_manager.h"
 #include "town/town_building.h"
+#include "core/math/utils_math.h"
 
 namespace {
 
@@ -27,10 +28,6 @@ RangeFloat blend(const RangeFloat& first, const RangeFloat& second, float share)
     return {std::lerp(first.Min, second.Min, share), std::lerp(first.Max, second.Max, share)};
 }
 
-/// From 0 at its lower end to 1 at the upper one; 0 in an empty range.
-float share_of(float value, const RangeFloat& range) {
-    return range.Max == range.Min ? 0 : std::clamp((value - range.Min) / (range.Max - range.Min), 0.0f, 1.0f);
-}
 
 }  // namespace
 
@@ -122,7 +119,7 @@ void TownCamera::select(std::optional<std::size_t> index) {
 void TownCamera::update_selection() {
     if (street->empty()) return;
     if (!current_selected) select(street->size() / 2);
-    const float position = share_of(Object().Position().x, cameraNormalPositionRange);
+    const float position = UtilsMath::ShareOf(Object().Position().x, cameraNormalPositionRange.Min, cameraNormalPositionRange.Max);
     std::size_t index = *current_selected;
     while (index > 0 && position < (*street)[index].PositionRange.Min) --index;
     while (index + 1 < street->size() && position > (*street)[index].PositionRange.Max) ++index;
@@ -206,5 +203,5 @@ void TownCameraManager::Update() {
                                                 &AspectOptions::GetAspectRatio);
     const auto lower = upper == aspectOptions.begin() ? upper : upper - 1;
     townCamera->SetOptions(*lower->Camera, *upper->Camera,
-                           share_of(aspect, {lower->GetAspectRatio(), upper->GetAspectRatio()}));
+                           UtilsMath::ShareOf(aspect, lower->GetAspectRatio(), upper->GetAspectRatio()));
 }

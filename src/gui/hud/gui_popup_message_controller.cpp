@@ -8,7 +8,7 @@ using Action = AnimationBase::AnimationAction;
 void GUIPopupMessageItem::Show(std::string_view text_key, float duration) {
     Object().SetActive(true);
     show_duration = duration;
-    if (text) text->SetContent(Localization::Translate(text_key, text_key));
+    if (text) text->SetContent(Localization::Translated(text_key));
     state = State::FadingIn;
     fadeAnimation.ToStartValue();
     slideUpAnimation.ToStartValue();

@@ -151,5 +151,5 @@ void GUIRewardButton::pay(const std::shared_ptr<ItemData>& reward, Mode offered_
     PlayerProfile::GamePlayer().PlayerInventory().AddInventoryItems(reward, 1);
     if (offered_in == Mode::Town) PlayerProfile::SavePlayerGlobalVariables(false);
     PlayerProfile::SaveBuy(true);
-    GameGUIBase::ShowRewardMessage(Localization::Translate("you_got", "you_got"), CountedItemData{reward, 1});
+    GameGUIBase::ShowRewardMessage(Localization::Translated("you_got"), CountedItemData{reward, 1});
 }

@@ -8,8 +8,7 @@ namespace PointerReach {
 
 /// In pixels.
 inline Vec2 MiddleOf(engine::SceneObject& control) {
-    const engine::Rect place = engine::Rectangle::For(control).ScreenRect();
-    return {place.x + place.width / 2, place.y + place.height / 2};
+    return engine::Rectangle::For(control).ScreenRect().Middle();
 }
 
 /// False while it is hidden or lies below a window.

@@ -44,7 +44,7 @@ void GUIEffects::SetEffects(const EffectDataList* effects) {
     const auto count = static_cast<std::size_t>(effects ? effects->NumEffects() : 0);
     if (effectsTitle) {
         effectsTitle->Object().SetActive(count > 0);
-        effectsTitle->SetContent(Localization::Translate("effects", "effects") + ":");
+        effectsTitle->SetContent(Localization::Translated("effects") + ":");
     }
     if (!effectsContainer) return;
     effectsContainer->SetActive(count > 0);

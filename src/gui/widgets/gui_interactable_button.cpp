@@ -23,7 +23,7 @@ void GUIInteractableButton::SetFakeDisabled(bool disabled) {
 }
 
 void GUIInteractableButton::SetText(std::string_view key) {
-    if (text) text->SetContent(Localization::Translate(key, key));
+    if (text) text->SetContent(Localization::Translated(key));
 }
 
 void GUIInteractableButton::Describe(engine::Fields& fields) {

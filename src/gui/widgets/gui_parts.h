@@ -13,13 +13,7 @@
 /// never needed; it is passed over here, so that the rest of its window works.
 namespace GUIParts {
 
-/// A missing text shows its key.
-inline std::string Translated(std::string_view key) {
-    return Localization::Translate(key, key);
-}
-inline std::string Translated(std::string_view key, std::string_view lang) {
-    return Localization::Translate(key, lang, key);
-}
+using Localization::Translated;
 
 inline void SetText(engine::Text* text, std::string_view content) {
     if (text) text->SetContent(content);

@@ -59,7 +59,7 @@ ArmorType ClothesInfo::GetArmorType(std::string_view text) {
 std::string ClothesInfo::GetArmorTypeString(::ArmorType type) {
     if (type > ::ArmorType::Heavy) return {};
     const std::string key = "armor_type_" + Unicode::ToLower(engine::EnumText(type));
-    return Localization::Translate(key, key);
+    return Localization::Translated(key);
 }
 
 std::shared_ptr<ItemData> ClothesInfo::new_data() const {

@@ -1,22 +1,20 @@
 #include "items/equipment/equipment_values.h"
 
 #include <cmath>
-#include <limits>
 #include <string>
 
 #include "core/files/game_log.h"
 #include "core/math/game_random.h"
 #include "core/texts/xml_extensions.h"
 #include "engine/base/numbers.h"
+#include "core/math/amounts.h"
 
 namespace {
 
 /// Level 0 counts as level 1.
 std::uint64_t at_level(std::uint64_t value, float level_add, std::uint64_t level) {
     const float change = level_add * static_cast<float>(std::max<std::uint64_t>(level, 1) - 1);
-    const std::uint64_t whole = engine::ToInteger<std::uint64_t>(std::abs(change)).value_or(0);
-    if (change < 0) return value - std::min(value, whole);
-    return value + std::min(whole, std::numeric_limits<std::uint64_t>::max() - value);
+    return Amounts::Change(value, change);
 }
 
 // The first element of the name below a row; 0 without one.

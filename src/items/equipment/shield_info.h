@@ -3,6 +3,7 @@
 #include "items/back_item_settings.h"
 #include "items/equipment/hand_item_info.h"
 
+/// What the left hand blocks with; it can also hang on the back.
 class ShieldInfo : public HandItemInfo {
 public:
     static constexpr ::ItemType kType = ::ItemType::Shield;

@@ -16,9 +16,6 @@ E parse_word(std::string_view text, E fallback) {
     return Words::Parse<E>(text).value_or(fallback);
 }
 
-std::string translated(std::string_view key) {
-    return Localization::Translate(key, key);
-}
 
 using Table = ItemParametersManager::ItemParameterType;
 
@@ -94,25 +91,25 @@ WeaponInfo::WeaponDamageType WeaponInfo::GetWeaponDamageType(std::string_view te
 }
 
 std::string WeaponInfo::GetHandTypeString(HandPrefabType type) {
-    return translated(type == HandPrefabType::TwoHanded ? "weapon_type_two_handed"
+    return Localization::Translated(type == HandPrefabType::TwoHanded ? "weapon_type_two_handed"
                                                         : "weapon_type_one_handed");
 }
 
 std::string WeaponInfo::GetWeaponDamageTypeString(WeaponDamageType type) {
     switch (type) {
         case WeaponDamageType::Crushing:
-            return translated("damage_type_crushing");
+            return Localization::Translated("damage_type_crushing");
         case WeaponDamageType::Slashing:
-            return translated("damage_type_slashing");
+            return Localization::Translated("damage_type_slashing");
         case WeaponDamageType::Piersing:
-            return translated("damage_type_piercing");
+            return Localization::Translated("damage_type_piercing");
     }
     return {};
 }
 
 std::string WeaponInfo::GetWeaponTypeString(::WeaponType type) {
     if (type == ::WeaponType::Unknown) return {};
-    return translated("item_type." + Unicode::ToLower(engine::EnumText(type)));
+    return Localization::Translated("item_type." + Unicode::ToLower(engine::EnumText(type)));
 }
 
 std::shared_ptr<ItemData> WeaponInfo::new_data() const {

@@ -1,20 +1,18 @@
 #include "items/inventory/human_inventory.h"
 
 #include <algorithm>
-#include <limits>
 
 #include "game/save/save_blocks.h"
 #include "gui/front/game_gui_base.h"
 #include "items/items_manager.h"
 #include "rules/game_state.h"
+#include "core/math/amounts.h"
 
 namespace {
 
-/// Neither gold and new gold together nor diamonds ever pass it.
-constexpr std::uint64_t kMost = std::numeric_limits<std::uint64_t>::max();
-
+/// Neither gold and new gold together nor diamonds ever pass the largest number.
 void add(std::uint64_t& amount, std::uint64_t count, std::uint64_t other) {
-    amount += std::min(count, kMost - other - amount);
+    amount += std::min(count, Amounts::kMost - other - amount);
 }
 
 void take_from_both(std::uint64_t& first, std::uint64_t& second, std::uint64_t count) {
@@ -268,8 +266,8 @@ bool HumanInventory::LoadGoldAndDiamonds(BinaryUnit& unit) {
     DataStream& stream = unit.Stream();
     if (!stream.ReadUInt64(gold) || !stream.ReadUInt64(diamonds) || !stream.ReadUInt64(new_diamonds))
         return false;
-    new_gold = std::min(new_gold, kMost - gold);
-    new_diamonds = std::min(new_diamonds, kMost - diamonds);
+    new_gold = std::min(new_gold, Amounts::kMost - gold);
+    new_diamonds = std::min(new_diamonds, Amounts::kMost - diamonds);
     run_currency_events();
     return true;
 }

@@ -32,7 +32,7 @@ void ShrineCard::Load(const XmlNode& element) {
 }
 
 std::string ShrineCard::Title() const {
-    return Localization::Translate(title_key, title_key);
+    return Localization::Translated(title_key);
 }
 
 EffectDataList::Effect ShrineCard::GetLevelEffect(std::int32_t level) const {

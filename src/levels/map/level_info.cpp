@@ -55,7 +55,7 @@ void LevelInfo::load_loot(const XmlNode& element) {
 }
 
 std::string LevelInfo::Title() const {
-    return Localization::Translate(title_key, title_key);
+    return Localization::Translated(title_key);
 }
 
 LevelInfo::SelectorType LevelInfo::GetSelectorType(std::string_view text) {

@@ -26,7 +26,7 @@ void ChestBase::StartInteraction(GamePlayer* player) {
     if (!std::exchange(was_opened, true)) onFirstOpen(player);
     if (chestType == ::ChestType::Top || chestType == ::ChestType::Epic)
         SoundManager::PlaySound3D(Position(), SpecialSoundType::Chest);
-    GameGUIBase::ShowChestWindow(Localization::Translate(titleKey, titleKey), inventory);
+    GameGUIBase::ShowChestWindow(Localization::Translated(titleKey), inventory);
 }
 
 void ChestBase::onFirstOpen(GamePlayer* player) {

@@ -71,13 +71,13 @@ void Quest::load_child(const XmlNode& child) {
 }
 
 std::string Quest::Title() const {
-    return Localization::Translate(title_key, title_key);
+    return Localization::Translated(title_key);
 }
 std::string Quest::Info() const {
-    return Localization::Translate(info_key, info_key);
+    return Localization::Translated(info_key);
 }
 std::string Quest::ProgressInfo() const {
-    return Localization::Translate(progress_info_key, progress_info_key);
+    return Localization::Translated(progress_info_key);
 }
 
 bool Quest::CanStart() const {

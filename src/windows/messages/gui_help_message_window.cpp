@@ -14,13 +14,9 @@ constexpr float kGap = 28;      // units between the bubble and its control, or 
 constexpr float kCorner = 30;   // units at its corners that are too round for the tip
 constexpr float kPatience = 1;  // seconds that a control gets to appear
 
-Vec2 middle_of(const engine::Rect& rect) {
-    return {rect.x + rect.width / 2, rect.y + rect.height / 2};
-}
-
 /// Above or below the control, wherever there is more room; beside it when it is too high for that.
 Vec2 place_beside(const engine::Rect& control, Vec2 half_bubble, Vec2 screen) {
-    const Vec2 middle = middle_of(control);
+    const Vec2 middle = control.Middle();
     const Vec2 inwards{middle.x < screen.x / 2 ? 1 : -1, middle.y < screen.y / 2 ? 1 : -1};
     const Vec2 away = middle + inwards * (Vec2(control.width, control.height) / 2.f + half_bubble);
     const bool fits_upright = away.y >= half_bubble.y && away.y <= screen.y - half_bubble.y;
@@ -122,7 +118,7 @@ void GUIHelpMessageWindow::give_up_on_control() {
 }
 
 void GUIHelpMessageWindow::follow_target() {
-    const Vec2 hole = target.CutoutRect ? middle_of(target.CutoutRect->ScreenRect()) : Vec2(0);
+    const Vec2 hole = target.CutoutRect ? target.CutoutRect->ScreenRect().Middle() : Vec2(0);
     const Vec4 now(engine::Interface::ScreenSize(), hole);
     if (glm::distance(now, followed) < 2) return;
     followed = now;
@@ -148,7 +144,7 @@ void GUIHelpMessageWindow::place_tip() {
     if (!tip || !windowRect || !target.CutoutRect) return;
     const float scale = Object().Scale().x;
     const Vec2 middle = windowRect->Object().Position(), half = windowRect->Size() / 2.f * scale;
-    const Vec2 way = middle_of(target.CutoutRect->ScreenRect()) - middle;
+    const Vec2 way = target.CutoutRect->ScreenRect().Middle() - middle;
     const int axis = std::abs(way.y) > half.y ? 1 : 0;  // along which the control lies beyond the bubble
     if (std::abs(way[axis]) <= half[axis]) return;
 

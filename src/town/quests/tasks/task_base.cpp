@@ -41,7 +41,7 @@ void TaskBase::Load(const XmlNode& element) {
 }
 
 std::string TaskBase::Title() const {
-    return Localization::Translate(title_key, title_key);
+    return Localization::Translated(title_key);
 }
 
 void TaskBase::StartTask() {
@@ -52,7 +52,7 @@ void TaskBase::StartTask() {
 void TaskBase::Done() {
     set_state(TaskQuestState::Done);
     if (!reward.IsEmpty()) {
-        GameGUIBase::ShowRewardMessage(Localization::Translate("task_done", "task_done") + " " + Title(), reward,
+        GameGUIBase::ShowRewardMessage(Localization::Translated("task_done") + " " + Title(), reward,
                                        RewardMessageMode::AddToInventory);
         Metrics::SendCurrencyEarnedEvent(reward, Metrics::CurrencyEarnSource::Quest);
     }
