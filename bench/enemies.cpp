@@ -67,7 +67,8 @@ struct Hall : FreshGame, StartedGame {
             state.SetIterationTime(std::chrono::duration<double>(time_in_steps).count());
         }
         int fighting = 0;
-        for (std::uint16_t id = 1; id <= kCrowd; ++id) fighting += AIManager::GetCharacterCurrentBehavior(id) == "fight";
+        for (std::uint16_t id = 1; id <= kCrowd; ++id)
+            fighting += AIManager::GetCharacterCurrentBehavior(id) == "fight";
         state.counters["fighting"] = fighting;
     }
 };

@@ -37,7 +37,9 @@ struct LoadedHero {
         for (std::size_t i = 0; i < 60; ++i) bags().AddInventoryItem(item(kWorn[i % std::size(kWorn)]));
         StartedGame::Run(1);
     }
-    static std::shared_ptr<ItemData> item(std::uint16_t id) { return ItemsManager::GetInfo(id)->CreateData(3, ItemQuality::Good); }
+    static std::shared_ptr<ItemData> item(std::uint16_t id) {
+        return ItemsManager::GetInfo(id)->CreateData(3, ItemQuality::Good);
+    }
 
     std::optional<StartedGame> game;
 };
@@ -101,7 +103,8 @@ BENCHMARK(RedrawInventory)->Unit(benchmark::kMillisecond)->Iterations(1000);
 /// Only the program's own share counts, so Mesa's drivers are told to do nothing.
 static void DrawHeroFigure(benchmark::State& state) {
     setenv("GALLIUM_NOOP", "true", 0);
-    if (!Window::Open({.kind = Window::Kind::Hidden})) return state.SkipWithError("nothing can be drawn here");
+    if (!Window::Open({.kind = Window::Kind::Hidden}))
+        return state.SkipWithError("nothing can be drawn here");
     {
         const LoadedHero hero;
         Camera* const own = UIPlayer::Instance()->FigureCamera();

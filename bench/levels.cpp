@@ -38,11 +38,13 @@ double TimeOfBuilding(RunningGame& game, Enter enter) {
 void AddEnemies(RunningGame& game, int count, bool are_dead) {
     constexpr std::uint16_t kinds[] = {100, 200, 300};
     for (int i = 0; i < count; ++i) {
-        const Vec3 place = Player::Current()->Position() + FromEuler({0, 360.0f * i / count, 0}) * kForward * 2.5f;
-        AIManager::CreateCharacterAsync(kinds[i % 3], AIManager::GenerateId(), 1, nullptr, nullptr, [=](LoadResult, AIBase* ai) {
-            ai->Teleport(place, kForward, true);
-            if (are_dead) ai->ForceDie();
-        });
+        const Vec3 place =
+            Player::Current()->Position() + FromEuler({0, 360.0f * i / count, 0}) * kForward * 2.5f;
+        AIManager::CreateCharacterAsync(kinds[i % 3], AIManager::GenerateId(), 1, nullptr, nullptr,
+                                        [=](LoadResult, AIBase* ai) {
+                                            ai->Teleport(place, kForward, true);
+                                            if (are_dead) ai->ForceDie();
+                                        });
     }
     game.Run(2);
 }
@@ -98,7 +100,8 @@ void DungeonFirstFrame(benchmark::State& state) {
     for (auto _ : state) {
         RunningGame game;
         game.on_frame = [&, was_played = false](double seconds) mutable {
-            const bool is_played = Level::Instance() && Level::Instance()->State() != Level::LevelState::Loading;
+            const bool is_played =
+                Level::Instance() && Level::Instance()->State() != Level::LevelState::Loading;
             if (is_played && !std::exchange(was_played, true)) state.SetIterationTime(seconds);
         };
         game.Enter(kLibrary);
@@ -130,7 +133,8 @@ void DungeonSaved(benchmark::State& state) {
     AddEnemies(game, 14, true);
     const auto weapons = ItemsManager::GetInfoList(ItemType::Weapon);
     for (std::size_t i = 0; i < 60; ++i)
-        PlayerProfile::GamePlayer().PlayerInventory().AddInventoryItem(weapons[i % weapons.size()]->CreateData(5, ItemQuality::Rare));
+        PlayerProfile::GamePlayer().PlayerInventory().AddInventoryItem(
+            weapons[i % weapons.size()]->CreateData(5, ItemQuality::Rare));
     for (auto _ : state) PlayerProfile::SaveGame();
 }
 BENCHMARK(DungeonSaved)->Iterations(100)->Unit(benchmark::kMillisecond)->UseRealTime();

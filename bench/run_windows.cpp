@@ -62,7 +62,8 @@ static void KillThatThreeQuestsCount(benchmark::State& state) {
     game.Enter(kLibrary);
     std::string hunts;
     for (const std::string id : {"901", "902", "903"})
-        hunts += "<Quest name='" + id + "' id='" + id + "' show='false'><Task type='kill_enemies' count='255'/></Quest>";
+        hunts += "<Quest name='" + id + "' id='" + id +
+                 "' show='false'><Task type='kill_enemies' count='255'/></Quest>";
     engine::XmlError error;
     QuestManager::Load(engine::ParseXml("<QuestsInfo>" + hunts + "</QuestsInfo>", error).value());
     for (const char* name : {"901", "902", "903"}) QuestManager::StartQuest(name, false);

@@ -38,17 +38,23 @@ TEST(LevelDocuments, AWrongOneSaysWhatAndWhere) {
         {"<Levels>\n<Level id='5'><BossLoot><Loot chest='a'/></BossLoot></Level></Levels>",
          "can't load level, id 5, line 2\nLevelInfo::Load: BossLoot: null loot attribute"},
         {"<MapLevels><Level id='1'><OpenMapLevels>2,x</OpenMapLevels></Level></MapLevels>", "no id: x"},
-        {"<LevelSchemes><LevelScheme name='a'/><LevelScheme name='a'/></LevelSchemes>", "dublicate level name = a"},
-        {"<LevelSchemes><LevelScheme><Section><Scheme><Chests><Chest/></Chests></Scheme></Section></LevelScheme>"
+        {"<LevelSchemes><LevelScheme name='a'/><LevelScheme name='a'/></LevelSchemes>",
+         "dublicate level name = a"},
+        {"<LevelSchemes><LevelScheme><Section><Scheme><Chests><Chest/></Chests></Scheme></Section></"
+         "LevelScheme>"
          "</LevelSchemes>",
          "chest prefab should have name"},
-        {"<LevelCells><Cell id='7' name='hall'><Variation><Decors><Decor prefab='A'/></Decors></Variation></Cell>"
+        {"<LevelCells><Cell id='7' name='hall'><Variation><Decors><Decor "
+         "prefab='A'/></Decors></Variation></Cell>"
          "</LevelCells>",
          "can't load cell, id 7, line 1\nLevelCell::Load: Can't load variation for cell hall"},
         {"<TrapsSettings/>", "LoadDamageModifiers: invalid node"},
-        {"<TrapsSettings><DamageMultiplierByPlayerLevel/><Traps><Pit/></Traps></TrapsSettings>", "load_traps: invalid node"},
-        {"<AdaptiveAssistParameters><Parameters difficulty='Mild'/></AdaptiveAssistParameters>", "unknown difficulty Mild"},
-        {"<ShrineCards><Card type='Sky'><Effects><Effect type='Luck'/></Effects></Card></ShrineCards>", "for card Sky"},
+        {"<TrapsSettings><DamageMultiplierByPlayerLevel/><Traps><Pit/></Traps></TrapsSettings>",
+         "load_traps: invalid node"},
+        {"<AdaptiveAssistParameters><Parameters difficulty='Mild'/></AdaptiveAssistParameters>",
+         "unknown difficulty Mild"},
+        {"<ShrineCards><Card type='Sky'><Effects><Effect type='Luck'/></Effects></Card></ShrineCards>",
+         "for card Sky"},
     };
     for (const auto& [document, complaint] : cases) {
         try {
@@ -114,9 +120,12 @@ TEST(WorldMap, CompletingAPointRevealsTheHiddenOnesBehindIt) {
 }
 
 TEST(WorldMap, ALevelOrItemThatIsGoneCostsOnlyItself) {
-    const std::string boss_level = "<Level id='3'><BossLoot><Loot chest='boss' loot='hoard'/></BossLoot></Level>";
+    const std::string boss_level =
+        "<Level id='3'><BossLoot><Loot chest='boss' loot='hoard'/></BossLoot></Level>";
     Load("<GameInfo><Info id='1' type='Gold'/><Info id='2' type='Diamond'/></GameInfo>");
-    Load("<InventoryLists><InventoryList name='hoard'><Item id='1'/><Item id='2'/></InventoryList></InventoryLists>");
+    Load(
+        "<InventoryLists><InventoryList name='hoard'><Item id='1'/><Item "
+        "id='2'/></InventoryList></InventoryLists>");
     LoadCatalog("<Level id='2'/>" + boss_level);
     LevelsManager::CreateDefaultLevelsData();
     LevelsManager::GetLevel(3)->SetMapLevelId(2);

@@ -7,8 +7,8 @@
 #include "levels/dungeon.h"
 #include "levels/map/levels_manager.h"
 #include "levels/objects/shrine.h"
-#include "windows/dungeon/gui_shrine_window.h"
 #include "support/started_game.h"
+#include "windows/dungeon/gui_shrine_window.h"
 
 namespace {
 

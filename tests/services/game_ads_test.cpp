@@ -58,11 +58,13 @@ TEST_F(Ads, WhoAsksForAFilmHearsOnceHowItEnded) {
         Result result;
     };
     Give(Request::LoadAd);
-    for (const auto& [outcome, result] : {Case{Outcome::Success, Result::RecieveReward}, Case{Outcome::Cancelled, Result::Hidden},
+    for (const auto& [outcome, result] :
+         {Case{Outcome::Success, Result::RecieveReward}, Case{Outcome::Cancelled, Result::Hidden},
           Case{Outcome::Failure, Result::DisplayFailed}}) {
         Give(Request::LoadAd);
         std::vector<Result> heard;
-        GameAds::ShowRewardedAd(GameAds::RewardedAdPlacement::Resurrection, [&](Result r) { heard.push_back(r); });
+        GameAds::ShowRewardedAd(GameAds::RewardedAdPlacement::Resurrection,
+                                [&](Result r) { heard.push_back(r); });
         EXPECT_TRUE(Answers::Asked(Request::ShowAd).ends_with(" Resurrection"));
         Give(Request::ShowAd);
         Give(Request::WatchAd, outcome);

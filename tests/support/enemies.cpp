@@ -29,7 +29,8 @@ std::uint16_t DefineEnemy(const std::string& behaviors, const std::string& type,
     static std::uint16_t id = 9000;
     AIManager::LoadCharactersInfo(ParsedXml(
         "<Characters><Character id='" + std::to_string(++id) + "' type='" + type + "' address='" + address +
-        "'><Info><LevelSettings>beast</LevelSettings><SignalSettings>default</SignalSettings></Info><Behaviors>" +
+        "'><Info><LevelSettings>beast</LevelSettings><SignalSettings>default</SignalSettings></"
+        "Info><Behaviors>" +
         behaviors + "</Behaviors></Character></Characters>"));
     return id;
 }

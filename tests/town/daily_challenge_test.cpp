@@ -25,7 +25,8 @@ std::string Daily(int id, const std::string& type, const std::string& tags = "")
 /// One required quest, 101, and three random ones.
 struct Inn : SavedGame {
     explicit Inn(const std::string& tags_102 = "", const std::string& tags_103 = "") {
-        quests = Daily(101, "required") + Daily(102, "random", tags_102) + Daily(103, "random", tags_103) + Daily(104, "random");
+        quests = Daily(101, "required") + Daily(102, "random", tags_102) + Daily(103, "random", tags_103) +
+                 Daily(104, "random");
         Start();
         SetTime(kMidnight + 12 * kHour);
         ClearData();

@@ -1,12 +1,12 @@
+#include "characters/player.h"
 #include "engine/animation/animator.h"
 #include "engine/drawing/particles.h"
 #include "engine/input/input.h"
 #include "engine/interface/rectangle.h"
 #include "game/save/game_lock.h"
-#include "characters/player.h"
 #include "support/running_game.h"
-#include "windows/hero/ui_player_picture.h"
 #include "windows/hero/ui_player.h"
+#include "windows/hero/ui_player_picture.h"
 #include "windows/windows_scene.h"
 
 using namespace Screen;
@@ -49,8 +49,11 @@ TEST_F(OpenBags, TheLoadTurnsFromGreenToRed) {
     using enum OverweightStatus;
     const WeightLook look;
     EXPECT_EQ(look.Text(1234.56f, 50, GoodWeight), "<color=#00FF00FF>1,234.6</color> / 50.0 kg");
-    const std::pair<OverweightStatus, std::string> colors[] = {
-        {NormalWeight, "FFEB04FF"}, {LowerStamina, "FF7B02FF"}, {LowerSpeed, "FF5201FF"}, {NoRun, "FF2900FF"}, {NoMove, "FF0000FF"}};
+    const std::pair<OverweightStatus, std::string> colors[] = {{NormalWeight, "FFEB04FF"},
+                                                               {LowerStamina, "FF7B02FF"},
+                                                               {LowerSpeed, "FF5201FF"},
+                                                               {NoRun, "FF2900FF"},
+                                                               {NoMove, "FF0000FF"}};
     for (const auto& [status, color] : colors)
         EXPECT_EQ(look.Text(999.9f, 1e6f, status), "<color=#" + color + ">999.9</color> / 1,000,000.0 kg");
 }
@@ -79,7 +82,9 @@ TEST_F(OpenBags, TheMouseDressesTheHeroAndHisFigure) {
 TEST_F(OpenBags, TheKeysGoIntoThePanelAndComeBack) {
     Bags().AddInventoryItem(NewItem(kSword));
     Bags().AddInventoryItem(NewItem(kBuckler));
-    const auto is_at_first_slot = [] { return engine::Rectangle::For(BagSlot(0)).ScreenRect().Contains(engine::Input::PointerPosition()); };
+    const auto is_at_first_slot = [] {
+        return engine::Rectangle::For(BagSlot(0)).ScreenRect().Contains(engine::Input::PointerPosition());
+    };
     for (int i = 0; i < 30 && !is_at_first_slot(); ++i) Tap(Key::Tab);
 
     for (int i = 0; i < 4; ++i) {
@@ -93,7 +98,9 @@ TEST_F(OpenBags, TheKeysGoIntoThePanelAndComeBack) {
 }
 
 TEST_F(OpenBags, SlotsComeAndGoWithTheBagAndMarksAreUsedAgain) {
-    const auto marks = [] { return Window().Object().FindAllBelow<GUIAttentionMark>(engine::Inactive::Included).size(); };
+    const auto marks = [] {
+        return Window().Object().FindAllBelow<GUIAttentionMark>(engine::Inactive::Included).size();
+    };
     const std::size_t marks_of_lessons = marks();
     for (int i = 0; i < 25; ++i) Bags().AddInventoryItem(NewItem(kSword));
     Bags().AddInventoryItem(Marked(kBuckler));
@@ -116,7 +123,8 @@ TEST_F(OpenBags, WhileALessonForbidsItNothingClosesThem) {
     int close_clicks = 0;
     GameEvent::EventConnections connections;
     Window().EventCloseClicked().Connect(connections, [&] { ++close_clicks; });
-    const std::function<void()> ways[] = {[] { Click("RightPart/CloseButton"); }, [] { ClickAt(kBesideTheWindow); }, [] { Tap(Key::Escape); }};
+    const std::function<void()> ways[] = {[] { Click("RightPart/CloseButton"); },
+                                          [] { ClickAt(kBesideTheWindow); }, [] { Tap(Key::Escape); }};
 
     for (const auto& try_to_close : ways) {
         Open();
@@ -171,7 +179,8 @@ TEST_F(OpenBags, TheFigureTurnsWithADragAndByItself) {
     const Vec2 middle = MiddleOf("InventoryWindow/HeroPicture");
     PressAt(middle);
     for (const float way : {20.f, 40.f}) {
-        engine::Input::Feed::TouchChanged(engine::kMouseTouch, middle + Vec2(way, 0), engine::TouchPhase::Moved);
+        engine::Input::Feed::TouchChanged(engine::kMouseTouch, middle + Vec2(way, 0),
+                                          engine::TouchPhase::Moved);
         Step();
     }
     ReleaseAt(middle + Vec2(40, 0));
@@ -245,7 +254,9 @@ TEST_F(BagsInADungeon, PotionsWaitForTheirLessonAndAreThenDrunk) {
 
 TEST_F(BagsInADungeon, TheFigureKneelsWhileTheHeroIsDown) {
     Player& hero = *Player::Current();
-    const auto tell = [&](CharacterCallback what) { static_cast<GameEvent::EventInvoker<>&>(hero.GetEvent(what)).Run(); };
+    const auto tell = [&](CharacterCallback what) {
+        static_cast<GameEvent::EventInvoker<>&>(hero.GetEvent(what)).Run();
+    };
     tell(CharacterCallback::Die);
     EXPECT_EQ(OpenBags::Figure().Get("KnockDown"), 1);
     tell(CharacterCallback::Resurrect);

@@ -156,7 +156,8 @@ void AutoMovement::follow_path() {
         return start_path();
     }
 
-    const Vec3 way = CorrectGroundPoint(roomy_point(*current_path, current_index, character.Radius())) - character.Position();
+    const Vec3 way = CorrectGroundPoint(roomy_point(*current_path, current_index, character.Radius())) -
+                     character.Position();
     if (glm::length(way) < kDestinationEps) {
         ++current_index;
     } else {

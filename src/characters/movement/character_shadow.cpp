@@ -3,12 +3,12 @@
 #include <algorithm>
 #include <cmath>
 
+#include "core/math/utils_math.h"
 #include "engine/drawing/sprite_shape.h"
 #include "engine/physics/physics.h"
 #include "engine/scene/clock.h"
 #include "engine/templates/fields.h"
 #include "rules/game_layer.h"
-#include "core/math/utils_math.h"
 
 using namespace engine;
 

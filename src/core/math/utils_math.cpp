@@ -7,11 +7,11 @@
 #include <optional>
 #include <vector>
 
+#include "core/math/amounts.h"
 #include "core/math/game_random.h"
 #include "core/texts/localization.h"
 #include "core/texts/number_forms.h"
 #include "engine/base/numbers.h"
-#include "core/math/amounts.h"
 
 namespace UtilsMath {
 namespace {

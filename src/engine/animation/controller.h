@@ -24,8 +24,8 @@ private:
     int index;
 };
 
-/// The state machine that an Animator plays: layers of states, each showing a clip, and when one state leads to another.
-/// Its text is described in data/Animators/README.md. It never changes once it is loaded.
+/// The state machine that an Animator plays: layers of states, each showing a clip, and when one state leads
+/// to another. Its text is described in data/Animators/README.md. It never changes once it is loaded.
 struct AnimatorController {
     struct Parameter {
         AnimatorKey key;

@@ -75,7 +75,7 @@ private:
     std::vector<Particle> particles;
     bool emitting = false;
     float run_time = 0;
-    float unseen_time = 0;  // seconds that an endless one is behind
+    float unseen_time = 0;    // seconds that an endless one is behind
     float due = 0;            // parts of the next particle
     Vec3 last_place{0};       // of the object, so that a fast one leaves no gaps
     std::uint32_t state = 1;  // of the random numbers; the game's own draws must not depend on what is seen

@@ -1,8 +1,8 @@
 #pragma once
 
 #include <cstdint>
-#include <vector>
 #include <optional>
+#include <vector>
 
 #include "engine/drawing/active_list.h"
 #include "engine/drawing/batch.h"

@@ -12,7 +12,8 @@
 #include "engine/drawing/texture.h"
 #include "engine/models/palette.h"
 
-/// Vector graphics: draws sprites from short texts. Each sprite has its own units, counted from its upper left corner:
+/// Vector graphics: draws sprites from short texts. Each sprite has its own units, counted from its upper
+/// left corner:
 ///
 ///     <Atlas scale="2">                                  <!-- pixels per unit -->
 ///       <Sprite name="coin" size="32 32">

@@ -104,7 +104,8 @@ bool is_straight_way(const GroundPoint& from, Vec3 to, const dtQueryFilter& filt
 }
 
 /// The search goes by the middles of edges, so its way bends at corners of tiles where nothing stands.
-void drop_needless_corners(std::vector<Vec3>& corners, const dtPolyRef* polygons, const dtQueryFilter& filter) {
+void drop_needless_corners(std::vector<Vec3>& corners, const dtPolyRef* polygons,
+                           const dtQueryFilter& filter) {
     if (corners.size() < 3) return;
     GroundPoint last{polygons[0], corners[0]};
     std::size_t kept = 1;
@@ -201,7 +202,8 @@ GroundPath FindPath(Vec3 from, Vec3 to, int area_mask) {
     const dtQueryFilter filter = filter_of(area_mask);
     const auto start = find_point(from, kBeside, filter), end = find_point(to, kBeside, filter);
     if (!start || !end) return {};
-    if (is_straight_way(*start, end->place, filter)) return {PathStatus::Complete, {start->place, end->place}};
+    if (is_straight_way(*start, end->place, filter))
+        return {PathStatus::Complete, {start->place, end->place}};
 
     static std::vector<dtPolyRef> polygons(kLongestPath);
     int count = 0;

@@ -8,10 +8,11 @@
 #include "engine/physics/collider.h"
 #include "engine/scene/layers.h"
 
-/// Raycasts, sweeps and overlaps: questions about what stands where. Every answer takes the poses and switches of this very moment.
-/// Hits come nearest first, overlaps in the order in which the colliders were made; a full buffer keeps the
-/// first ones. A collider that already contains the start of a ray or sweep is not hit by it (a sweep may begin
-/// 1 cm deep), and a length of 0 or less hits nothing. Directions may have any length.
+/// Raycasts, sweeps and overlaps: questions about what stands where. Every answer takes the poses and
+/// switches of this very moment. Hits come nearest first, overlaps in the order in which the colliders were
+/// made; a full buffer keeps the first ones. A collider that already contains the start of a ray or sweep is
+/// not hit by it (a sweep may begin 1 cm deep), and a length of 0 or less hits nothing. Directions may have
+/// any length.
 namespace engine::Physics {
 
 /// Length of a physics step in seconds.

@@ -31,8 +31,8 @@ bool is_in_neighbour(const btVector3& point, const btCollisionShape& box, const 
 
 }  // namespace
 
-void SmoothSeam(btManifoldPoint& contact, const btCollisionObjectWrapper& a, const btCollisionObjectWrapper& b,
-                const btDbvt& standing) {
+void SmoothSeam(btManifoldPoint& contact, const btCollisionObjectWrapper& a,
+                const btCollisionObjectWrapper& b, const btDbvt& standing) {
     const bool box_is_b = b.getCollisionObject()->isStaticObject();
     const btCollisionObjectWrapper &box = box_is_b ? b : a, &mover = box_is_b ? a : b;
     if (!box.getCollisionObject()->isStaticObject() ||

@@ -2,8 +2,9 @@
 
 #include "engine/scene/scene_object.h"
 
-/// Interpolation of bodies. Pictures come more often than physics steps. So that nothing moves in jerks, they show each body on its
-/// way between its last two places; components and queries always deal with the true poses.
+/// Interpolation of bodies. Pictures come more often than physics steps. So that nothing moves in jerks, they
+/// show each body on its way between its last two places; components and queries always deal with the true
+/// poses.
 namespace engine::ShownMotion {
 
 /// Where the next picture shows an object: for cameras and labels that go along with a moving one.

@@ -6,8 +6,8 @@
 
 #include "engine/base/math.h"
 #include "engine/physics/physics.h"
-#include "engine/physics/shape_tests.h"
 #include "engine/physics/seams.h"
+#include "engine/physics/shape_tests.h"
 
 namespace engine {
 namespace {

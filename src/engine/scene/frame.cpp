@@ -7,6 +7,7 @@
 #include "engine/drawing/debug_lines.h"
 #include "engine/drawing/drawing.h"
 #include "engine/drawing/window.h"
+#include "engine/ground/ground.h"
 #include "engine/input/input.h"
 #include "engine/interface/interface.h"
 #include "engine/interface/labels.h"
@@ -14,11 +15,10 @@
 #include "engine/physics/shown_motion.h"
 #include "engine/scene/clock.h"
 #include "engine/scene/main_thread.h"
+#include "engine/scene/scene.h"
 #include "engine/scene/steps.h"
 #include "engine/sound/sound.h"
 #include "engine/templates/scenes.h"
-#include "engine/scene/scene.h"
-#include "engine/ground/ground.h"
 
 namespace engine::Frame {
 namespace {
@@ -46,8 +46,8 @@ void run_physics() {
 
 void Reset() {
     Scene::Reset();
-    for (const auto reset : {Scenes::Reset, Assets::Reset, MainThread::Reset, Physics::Reset, Ground::Clear, Input::Reset,
-                             Interface::Reset, DebugLines::Reset, Sound::Reset, Clock::Reset})
+    for (const auto reset : {Scenes::Reset, Assets::Reset, MainThread::Reset, Physics::Reset, Ground::Clear,
+                             Input::Reset, Interface::Reset, DebugLines::Reset, Sound::Reset, Clock::Reset})
         reset();
     physics_time_due = 0;
 }

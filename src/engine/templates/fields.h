@@ -15,7 +15,8 @@
 #include "engine/scene/ref.h"
 #include "engine/scene/scene_object.h"
 
-/// Serialization of scenes and templates: components, records and embedded objects name their values once, in `Describe`:
+/// Serialization of scenes and templates: components, records and embedded objects name their values once, in
+/// `Describe`:
 ///
 ///     void Chest::Describe(Fields& fields) {
 ///         InteractableObject::Describe(fields);
@@ -307,7 +308,8 @@ void Fields::refer(std::string_view name, SceneObject& target, Ref<T>& value, st
     } else {
         value = class_name.empty() ? target.Find<T>() : dynamic_cast<T*>(find_component(target, class_name));
         if (!value)
-            Complain(name, "'" + target.Path() + "' has no " + std::string(class_name.empty() ? ValueName<T>() : class_name));
+            Complain(name, "'" + target.Path() + "' has no " +
+                               std::string(class_name.empty() ? ValueName<T>() : class_name));
     }
 }
 

@@ -66,8 +66,7 @@ std::uint64_t player_level() {
 
 /// Tells of something that the player has been given already.
 void show_reward(const Reward& reward) {
-    GameGUIBase::ShowRewardMessage(Localization::Translated("you_got"), reward,
-                                   RewardMessageMode::InfoOnly);
+    GameGUIBase::ShowRewardMessage(Localization::Translated("you_got"), reward, RewardMessageMode::InfoOnly);
 }
 
 bool grant_currency(IAP::IAPProduct product, CurrencyType currency) {

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "core/math/utils_math.h"
 #include "engine/input/input.h"
 #include "engine/interface/interface.h"
 #include "engine/physics/physics.h"
@@ -14,7 +15,6 @@
 #include "rules/game_state.h"
 #include "town/seasons_and_holidays_manager.h"
 #include "town/town_building.h"
-#include "core/math/utils_math.h"
 
 namespace {
 
@@ -27,7 +27,6 @@ GameEvent::EventInvoker<BuildingType> event_building_clicked;
 RangeFloat blend(const RangeFloat& first, const RangeFloat& second, float share) {
     return {std::lerp(first.Min, second.Min, share), std::lerp(first.Max, second.Max, share)};
 }
-
 
 }  // namespace
 
@@ -119,7 +118,8 @@ void TownCamera::select(std::optional<std::size_t> index) {
 void TownCamera::update_selection() {
     if (street->empty()) return;
     if (!current_selected) select(street->size() / 2);
-    const float position = UtilsMath::ShareOf(Object().Position().x, cameraNormalPositionRange.Min, cameraNormalPositionRange.Max);
+    const float position = UtilsMath::ShareOf(Object().Position().x, cameraNormalPositionRange.Min,
+                                              cameraNormalPositionRange.Max);
     std::size_t index = *current_selected;
     while (index > 0 && position < (*street)[index].PositionRange.Min) --index;
     while (index + 1 < street->size() && position > (*street)[index].PositionRange.Max) ++index;

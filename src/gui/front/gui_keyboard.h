@@ -43,6 +43,6 @@ private:
     engine::Ref<engine::SceneObject> chosen;
     engine::Ref<engine::SceneObject> panel_opener;
     int frames_until_panel = 0;  // it has to be laid out first
-    Vec2 pointer{0};  // where the keys have put it
+    Vec2 pointer{0};             // where the keys have put it
     std::optional<Vec2> press;
 };

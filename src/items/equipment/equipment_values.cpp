@@ -4,10 +4,10 @@
 #include <string>
 
 #include "core/files/game_log.h"
+#include "core/math/amounts.h"
 #include "core/math/game_random.h"
 #include "core/texts/xml_extensions.h"
 #include "engine/base/numbers.h"
-#include "core/math/amounts.h"
 
 namespace {
 

@@ -16,7 +16,6 @@ E parse_word(std::string_view text, E fallback) {
     return Words::Parse<E>(text).value_or(fallback);
 }
 
-
 using Table = ItemParametersManager::ItemParameterType;
 
 /// What a table says of a class of weapons.
@@ -92,7 +91,7 @@ WeaponInfo::WeaponDamageType WeaponInfo::GetWeaponDamageType(std::string_view te
 
 std::string WeaponInfo::GetHandTypeString(HandPrefabType type) {
     return Localization::Translated(type == HandPrefabType::TwoHanded ? "weapon_type_two_handed"
-                                                        : "weapon_type_one_handed");
+                                                                      : "weapon_type_one_handed");
 }
 
 std::string WeaponInfo::GetWeaponDamageTypeString(WeaponDamageType type) {

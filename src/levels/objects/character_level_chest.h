@@ -22,6 +22,6 @@ private:
 
     std::string chestKey;                         // of the level's loot list
     engine::Ref<engine::Collider> chestCollider;  // switched off while there is nothing to take
-    engine::Ref<engine::SceneObject> lootSign;  // likewise
+    engine::Ref<engine::SceneObject> lootSign;    // likewise
     GameEvent::EventConnection die_connection;
 };

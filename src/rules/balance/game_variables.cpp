@@ -9,8 +9,8 @@
 #include "core/math/utils_math.h"
 #include "core/texts/number_forms.h"
 #include "core/texts/xml_extensions.h"
-#include "rules/balance/game_variables_document.h"
 #include "engine/base/xml_audit.h"
+#include "rules/balance/game_variables_document.h"
 
 namespace GameVariables {
 namespace {
@@ -110,8 +110,9 @@ void Load(const XmlNode& root) {
         const auto group = std::ranges::find(groups, child.name, &GroupElement::name);
         if (group == groups.end()) continue;
         for (const ValueElement& value : group->values)
-            if (const XmlNode* element = XmlExtensions::Find(child, value.name); element && !value.Read(*element))
- engine::XmlAudit::NoteUnreadable(*element, element->InnerText());
+            if (const XmlNode* element = XmlExtensions::Find(child, value.name);
+                element && !value.Read(*element))
+                engine::XmlAudit::NoteUnreadable(*element, element->InnerText());
     }
     mend_bleeding_times();
     hand_down_item_chance();

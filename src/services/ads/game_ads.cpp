@@ -41,7 +41,8 @@ struct Unit {
 };
 
 struct State {
-    Unit rewarded{AdKind::Rewarded, "e2b80d5f9c3a1e74"}, interstitial{AdKind::Interstitial, "0c5e9b2d7f18a3e6"};
+    Unit rewarded{AdKind::Rewarded, "e2b80d5f9c3a1e74"},
+        interstitial{AdKind::Interstitial, "0c5e9b2d7f18a3e6"};
     RewardedAdsCallback rewarded_ads_callback;
     GameEvent::EventInvoker<> event_player_watch_ads, event_on_rewarded_ads_ready;
     GameEvent::EventConnections connections;

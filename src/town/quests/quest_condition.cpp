@@ -17,7 +17,8 @@ public:
     void Load(const XmlNode& element) override {
         const std::string text = XmlExtensions::GetAttributeString(element, "condition");
         const auto type = Words::ParseAnyCase<ConditionType>(text);
-        if (!type) GameLog::Error("PlayerLevelCondition::get_condition_type: invalid condition type: " + text);
+        if (!type)
+            GameLog::Error("PlayerLevelCondition::get_condition_type: invalid condition type: " + text);
         condition_type = type.value_or(ConditionType::More);
         player_level = XmlExtensions::GetAttributeUlong(element, "level");
     }

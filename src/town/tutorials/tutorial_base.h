@@ -5,8 +5,8 @@
 #include "rules/scene_load_type.h"
 #include "town/tutorials/tutorial_type.h"
 
-/// A lesson: it shows hints, waits until the player does what they say, and opens the game's locks one by one.
-/// The lessons themselves steer HUD and windows, so they stand in windows/lessons/.
+/// A lesson: it shows hints, waits until the player does what they say, and opens the game's locks one by
+/// one. The lessons themselves steer HUD and windows, so they stand in windows/lessons/.
 class TutorialBase {
 public:
     explicit TutorialBase(TutorialType lesson) : type(lesson) {}

@@ -9,7 +9,8 @@ namespace TutorialManager {
 namespace {
 
 /// By type.
-constexpr std::string_view kWords[] = {"intro", "town1", "level", "town2", "town3", "magic", "potion", "potions_tab"};
+constexpr std::string_view kWords[] = {"intro", "town1", "level",  "town2",
+                                       "town3", "magic", "potion", "potions_tab"};
 
 struct State {
     std::vector<std::unique_ptr<TutorialBase>> tutorials;
@@ -77,7 +78,8 @@ TutorialType GetTutorialType(std::string_view text) {
 }
 
 void Save(BinaryUnit& unit) {
-    for (const auto& tutorial : state.tutorials) tutorial->Save(unit.CreateChildUnit(BinaryUnitType::Tutorial));
+    for (const auto& tutorial : state.tutorials)
+        tutorial->Save(unit.CreateChildUnit(BinaryUnitType::Tutorial));
 }
 
 bool Load(BinaryUnit& unit) {

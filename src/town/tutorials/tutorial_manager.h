@@ -9,8 +9,8 @@
 class BinaryUnit;
 class TutorialBase;
 
-/// The lessons that open the town and the game's features one by one. They don't start themselves: the dungeon
-/// and the town do that.
+/// The lessons that open the town and the game's features one by one. They don't start themselves: the
+/// dungeon and the town do that.
 namespace TutorialManager {
 
 void Reset();

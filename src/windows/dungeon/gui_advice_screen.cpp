@@ -71,7 +71,8 @@ void GUIAdviceScreen::Show() {
 
     level_generation_complete_connection.DisconnectAll();
     if (level->IsGenerationComplete()) return on_level_ready();
-    level->EventGenerationComplete().Connect(level_generation_complete_connection, [this] { on_level_ready(); });
+    level->EventGenerationComplete().Connect(level_generation_complete_connection,
+                                             [this] { on_level_ready(); });
 }
 
 void GUIAdviceScreen::Update() {

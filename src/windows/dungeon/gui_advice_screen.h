@@ -11,8 +11,8 @@
 
 class Level;
 
-/// Stands before every dungeon with its picture and a piece of advice. The game is paused until the dungeon is
-/// built and the player goes in. It belongs to the scene loader and outlives the scenes.
+/// Stands before every dungeon with its picture and a piece of advice. The game is paused until the dungeon
+/// is built and the player goes in. It belongs to the scene loader and outlives the scenes.
 class GUIAdviceScreen : public engine::Component {
 public:
     /// Nothing outside of levels. A second call starts it again.

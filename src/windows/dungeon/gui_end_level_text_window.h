@@ -29,7 +29,8 @@ private:
     std::string deathTextLocalizationKey = "you_died", winTextLocalizationKey = "you_won";
     SoundId winSound;
     float textShowDelay = 0, textOutDelay = 0, textOutFadeDelay = 0;  // seconds
-    FadeCanvasGroupAnimation backgroundAnimation, textInFadeAnimation, textOutFadeAnimation, infoFadeAnimation;
+    FadeCanvasGroupAnimation backgroundAnimation, textInFadeAnimation, textOutFadeAnimation,
+        infoFadeAnimation;
     ScaleAnimation textInScaleAnimation, textOutScaleAnimation;
 
     WaitAnimation text_wait, info_wait;

@@ -82,9 +82,11 @@ void GUIExperienceBar::on_stretch_end() {
 }
 
 void GUIExperienceBar::show_level() {
-    GUIParts::SetText(levelText, GUIParts::Translated("level") + " " + std::to_string(level_up_data[stretch].PlayerLevel));
+    GUIParts::SetText(
+        levelText, GUIParts::Translated("level") + " " + std::to_string(level_up_data[stretch].PlayerLevel));
 }
 
 void GUIExperienceBar::show_number() {
-    GUIParts::SetText(expText, std::to_string(sliderTextAnimation.Number()) + "/" + std::to_string(next_level_exp));
+    GUIParts::SetText(expText,
+                      std::to_string(sliderTextAnimation.Number()) + "/" + std::to_string(next_level_exp));
 }

@@ -11,8 +11,8 @@
 #include "engine/interface/text.h"
 #include "windows/dungeon/run_gains.h"
 
-/// The hero's level and his bar in the loot window. The bar runs over as often as he has risen, each time with
-/// light and sound.
+/// The hero's level and his bar in the loot window. The bar runs over as often as he has risen, each time
+/// with light and sound.
 class GUIExperienceBar {
 public:
     void Init(GameEvent::EventConnections& connections);

@@ -90,7 +90,8 @@ void GUIResurrectionWindow::onUpdate() {
 
 void GUIResurrectionWindow::show_time() {
     if (timeImage) timeImage->SetFillAmount(hide_timer / kTimeBeforeHide);
-    const std::string seconds = std::to_string(engine::ToInteger<unsigned>(std::nearbyint(hide_timer)).value_or(0));
+    const std::string seconds =
+        std::to_string(engine::ToInteger<unsigned>(std::nearbyint(hide_timer)).value_or(0));
     if (!count || count->Content() == seconds) return;
     count->SetContent(seconds);
     countAnimation.Play();
@@ -117,10 +118,10 @@ void GUIResurrectionWindow::on_ads_click() {
     SetDisabled(true);
     GameAds::ShowRewardedAd(GameAds::RewardedAdPlacement::Resurrection,
                             [window = engine::Ref(*this)](GameAds::RewardedAdsResult result) {
-        if (!window || !window->IsOpen()) return;
-        if (result == GameAds::RewardedAdsResult::Hidden) window->SetDisabled(false);
-        if (result == GameAds::RewardedAdsResult::RecieveReward) window->resurrect();
-    });
+                                if (!window || !window->IsOpen()) return;
+                                if (result == GameAds::RewardedAdsResult::Hidden) window->SetDisabled(false);
+                                if (result == GameAds::RewardedAdsResult::RecieveReward) window->resurrect();
+                            });
 }
 
 void GUIResurrectionWindow::resurrect() {

@@ -39,7 +39,8 @@ private:
     engine::Ref<engine::Button> diamondsButton, adsButton;
     engine::Ref<engine::CanvasGroup> adsButtonCanvasGroup;
     engine::Ref<GUIInteractableButton> resurrectButton;
-    std::string titleLocalizationKey = "res_window_title", resurrectionLocalizationKey = "res_window_resurrect";
+    std::string titleLocalizationKey = "res_window_title",
+                resurrectionLocalizationKey = "res_window_resurrect";
     ScaleAnimation countAnimation;  // with each new number
     SoundId countSound;
 

@@ -28,7 +28,8 @@ void GUIShrineCard::Describe(engine::Fields& fields) {
 }
 
 void GUIShrineCard::Created() {
-    if (auto* button = Object().Find<engine::Button>()) button->Clicked().Connect(connections, [this] { OnClick(); });
+    if (auto* button = Object().Find<engine::Button>())
+        button->Clicked().Connect(connections, [this] { OnClick(); });
 }
 
 void GUIShrineCard::Update() {
@@ -45,7 +46,8 @@ void GUIShrineCard::SetCard(int index, const ShrineCard* card, ShowMode mode) {
 
     is_active = false;
     scaleAnimation.SetValues(normalSize, bigSize);
-    for (AnimationBase* animation : std::initializer_list<AnimationBase*>{&scaleAnimation, &pickedAnimation}) {
+    for (AnimationBase* animation :
+         std::initializer_list<AnimationBase*>{&scaleAnimation, &pickedAnimation}) {
         animation->Stop();
         animation->ToStartValue();
     }
@@ -84,7 +86,8 @@ void GUIShrineCard::SetActive(bool active) {
 
     const auto light_up = [active](AnimationBase& light) { active ? light.Play() : light.PlayReverse(); };
     light_up(pickedAnimation);
-    if (level < std::ssize(showPointAnimations)) light_up(*showPointAnimations[static_cast<std::size_t>(level)]);
+    if (level < std::ssize(showPointAnimations))
+        light_up(*showPointAnimations[static_cast<std::size_t>(level)]);
 }
 
 void GUIShrineCard::Hide() {

@@ -47,7 +47,8 @@ void GUIShrineWindow::Show(bool by_shrine) {
     has_dealt_any = !dealt.empty();
     for (std::size_t i = 0; i < cards.size(); ++i) {
         cards[i]->Object().SetActive(i < dealt.size());
-        if (i < dealt.size()) cards[i]->SetCard(static_cast<int>(i), dealt[i], GUIShrineCard::ShowMode::LevelUp);
+        if (i < dealt.size())
+            cards[i]->SetCard(static_cast<int>(i), dealt[i], GUIShrineCard::ShowMode::LevelUp);
     }
 
     GUIParts::SetShown(okButton, true);
@@ -110,11 +111,13 @@ void GUIShrineWindow::hide_cards() {
 void GUIShrineWindow::on_reroll_click() {
     // Not once he has chosen: one shrine gives one card.
     if (!is_cards_shown || !GameAds::IsRewardedAdReady()) return;
-    GameAds::ShowRewardedAd(GameAds::RewardedAdPlacement::ShrineCardsRerollButton,
-                            [window = engine::Ref(*this)](GameAds::RewardedAdsResult result) {
-        if (result != GameAds::RewardedAdsResult::RecieveReward || !window || !window->is_cards_shown) return;
-        window->reroll_was_used = true;
-        GUIParts::SetShown(window->rerollButton, false);
-        window->Show(true);
-    });
+    GameAds::ShowRewardedAd(
+        GameAds::RewardedAdPlacement::ShrineCardsRerollButton,
+        [window = engine::Ref(*this)](GameAds::RewardedAdsResult result) {
+            if (result != GameAds::RewardedAdsResult::RecieveReward || !window || !window->is_cards_shown)
+                return;
+            window->reroll_was_used = true;
+            GUIParts::SetShown(window->rerollButton, false);
+            window->Show(true);
+        });
 }

@@ -35,7 +35,8 @@ std::vector<CountedItemData> ListFinds(const Inventory& inventory) {
             if (const auto* dress = dynamic_cast<const DressItemData*>(item.get()))
                 for (std::int32_t gem = 0; gem < dress->NumGems(); ++gem)
                     if (dress->GetGem(gem)->IsNew()) finds.push_back({dress->GetGem(gem), 1});
-            if (const std::int32_t count = inventory.GetNumNewItems({bag, i}); count > 0) finds.push_back({item, count});
+            if (const std::int32_t count = inventory.GetNumNewItems({bag, i}); count > 0)
+                finds.push_back({item, count});
         }
     }
     std::ranges::stable_sort(finds, [](const auto& a, const auto& b) { return a.CompareTo(b) < 0; });

@@ -42,7 +42,7 @@ void GUIChestWindow::updateItems() {
 
     // Enter goes for the first thing that is left.
     bool is_found = false;
-    for (std::int32_t index = 0; GUIInventorySlot* slot : slots) {
+    for (std::int32_t index = 0; GUIInventorySlot * slot : slots) {
         const bool is_first = !is_found && inventory->GetItem({SlotType::Inventory, index++});
         if (slot) slot->Object().SetTag(is_first ? GUIKeyboard::kMainTag : "");
         is_found |= is_first;

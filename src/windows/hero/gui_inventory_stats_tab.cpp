@@ -41,9 +41,11 @@ void GUIInventoryStatsTab::Describe(engine::Fields& fields) {
 }
 
 void GUIInventoryStatsTab::show_level() {
-    GUIParts::SetText(levelText, GUIParts::Translated(levelLocalizationKey) + " " + std::to_string(player_stats().Level()));
+    GUIParts::SetText(
+        levelText, GUIParts::Translated(levelLocalizationKey) + " " + std::to_string(player_stats().Level()));
 }
 
 void GUIInventoryStatsTab::show_points() {
-    GUIParts::SetText(statPointsText, GUIParts::Translated(statPointsLocalizationKey) + ": " + std::to_string(player_stats().StatPoints()));
+    GUIParts::SetText(statPointsText, GUIParts::Translated(statPointsLocalizationKey) + ": " +
+                                          std::to_string(player_stats().StatPoints()));
 }

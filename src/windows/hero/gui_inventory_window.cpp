@@ -98,7 +98,8 @@ void GUIInventoryWindow::SelectSlot(const SlotIdentifier& slot, bool play_animat
 void GUIInventoryWindow::UpdateExpValue() {
     const PlayerStats& stats = player_stats();
     expSlider.SetValue(stats.ExperiencePercent());
-    GUIParts::SetText(expText, std::to_string(stats.CurrentExperience()) + "/" + std::to_string(stats.NextLevelExperience()));
+    GUIParts::SetText(expText, std::to_string(stats.CurrentExperience()) + "/" +
+                                   std::to_string(stats.NextLevelExperience()));
     GUIParts::SetText(heroLevelText, GUIParts::Translated("level") + " " + std::to_string(stats.Level()));
 }
 
@@ -142,20 +143,24 @@ void GUIInventoryWindow::Describe(engine::Fields& fields) {
 void GUIInventoryWindow::follow_hero() {
     hero_connections.DisconnectAll();
     HumanInventory& inventory = player_inventory();
-    inventory.EventInventoryChanged().Connect(hero_connections, [this](const std::shared_ptr<ItemData>&, InventoryStatus status) {
-        updateItems();
-        update_weight();
-        if (status == InventoryStatus::Dressed || status == InventoryStatus::Undressed) update_clothes();
-    });
+    inventory.EventInventoryChanged().Connect(
+        hero_connections, [this](const std::shared_ptr<ItemData>&, InventoryStatus status) {
+            updateItems();
+            update_weight();
+            if (status == InventoryStatus::Dressed || status == InventoryStatus::Undressed) update_clothes();
+        });
     inventory.EventGemChanged().Connect(hero_connections, [this] { update_clothes(); });
     inventory.EventGoldChanged().Connect(hero_connections, [this] { update_purse(); });
     inventory.EventDiamondsChanged().Connect(hero_connections, [this] { update_purse(); });
 
     PlayerStats& stats = player_stats();
-    stats.GetEventParameterFloat(CharacterParameterType::CarryWeight).Connect(hero_connections, [this] { update_weight(); });
+    stats.GetEventParameterFloat(CharacterParameterType::CarryWeight).Connect(hero_connections, [this] {
+        update_weight();
+    });
     stats.EventStatPointsChanged().Connect(hero_connections, [this] { update_points_mark(); });
     // There his figure shines.
-    stats.EventLevelChanged().Connect(hero_connections, [this] { on_character_tab_button_click(CharacterTab::Character); });
+    stats.EventLevelChanged().Connect(hero_connections,
+                                      [this] { on_character_tab_button_click(CharacterTab::Character); });
 }
 
 void GUIInventoryWindow::updateItems() {
@@ -185,7 +190,8 @@ void GUIInventoryWindow::update_clothes() {
 
 void GUIInventoryWindow::update_weight() {
     const float capacity = player_stats().GetFloatParameterValue(CharacterParameterType::CarryWeight);
-    GUIParts::SetText(weightText, weight_look.Text(player_inventory().GetItemsWeight(), capacity, PlayerProfile::GamePlayer().OverweightStatus()));
+    GUIParts::SetText(weightText, weight_look.Text(player_inventory().GetItemsWeight(), capacity,
+                                                   PlayerProfile::GamePlayer().OverweightStatus()));
 }
 
 void GUIInventoryWindow::update_purse() {

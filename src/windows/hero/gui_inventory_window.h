@@ -68,7 +68,7 @@ private:
     engine::Ref<GUITripleStateButton> characterButton, statsButton;
     engine::Ref<engine::SceneObject> statPointsSign;  // on the stats button, while points can be spent
     Slots clothSlots;                                 // by ClothesSlotsIndex
-    engine::Ref<engine::SceneObject> amuletSign;  // its slot shows only the gem in it
+    engine::Ref<engine::SceneObject> amuletSign;      // its slot shows only the gem in it
     GUIInventoryStatsTab statsTab;
     GUISlider expSlider;
     engine::Ref<engine::Text> expText, heroLevelText;

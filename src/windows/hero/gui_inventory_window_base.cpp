@@ -13,7 +13,8 @@ template <class Views, class Visit>
 void for_each_slot(const Inventory& inventory, SlotType bag, const Views& views, Visit visit) {
     const std::int32_t count = std::min(inventory.GetNumSlots(bag), static_cast<std::int32_t>(views.size()));
     for (std::int32_t index = 0; index < count; ++index)
-        if (GUIInventorySlot* view = views[static_cast<std::size_t>(index)]) visit(*view, SlotIdentifier{bag, index});
+        if (GUIInventorySlot* view = views[static_cast<std::size_t>(index)])
+            visit(*view, SlotIdentifier{bag, index});
 }
 
 }  // namespace

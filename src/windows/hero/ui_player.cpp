@@ -17,7 +17,8 @@
 namespace {
 
 /// By IdleMode.
-constexpr std::array kAnimVars{"NoWeapon", "IsShieldInHand", "OneHandedWeapon", "KnockDown", "KnockDownShield"};
+constexpr std::array kAnimVars{"NoWeapon", "IsShieldInHand", "OneHandedWeapon", "KnockDown",
+                               "KnockDownShield"};
 
 engine::Ref<UIPlayer> instance;
 
@@ -97,7 +98,8 @@ void UIPlayer::set_dead(bool dead) {
 
 void UIPlayer::update_pose() {
     using enum IdleMode;
-    const IdleMode idle = has_shield ? (is_dead ? KnockDownShield : Shield) : (is_dead ? KnockDown : OneHandedWeapon);
+    const IdleMode idle =
+        has_shield ? (is_dead ? KnockDownShield : Shield) : (is_dead ? KnockDown : OneHandedWeapon);
     if (idle == last_idle || !animator) return;
     animator->Set(kAnimVars[static_cast<std::size_t>(last_idle)], false);
     animator->Set(kAnimVars[static_cast<std::size_t>(idle)], true);

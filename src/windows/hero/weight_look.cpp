@@ -36,7 +36,9 @@ Color color_of(const WeightLook& look, OverweightStatus status) {
 
 std::string with_one_decimal(float value) {
     char digits[48];  // the largest float has 39
-    const auto end = std::to_chars(std::begin(digits), std::end(digits), std::max(0.f, value), std::chars_format::fixed, 1).ptr;
+    const auto end =
+        std::to_chars(std::begin(digits), std::end(digits), std::max(0.f, value), std::chars_format::fixed, 1)
+            .ptr;
     std::string text(digits, end);
     for (auto at = std::ssize(text) - 5; at > 0; at -= 3) text.insert(text.begin() + at, ',');
     return text;
@@ -45,7 +47,8 @@ std::string with_one_decimal(float value) {
 }  // namespace
 
 std::string WeightLook::Text(float weight, float capacity, OverweightStatus status) const {
-    return Colored(color_of(*this, status), with_one_decimal(weight)) + " / " + with_one_decimal(capacity) + " " + GUIParts::Translated("kg");
+    return Colored(color_of(*this, status), with_one_decimal(weight)) + " / " + with_one_decimal(capacity) +
+           " " + GUIParts::Translated("kg");
 }
 
 void WeightLook::Describe(engine::Fields& fields) {

@@ -53,14 +53,16 @@ void GUIConsumablesInfoWindow::open(const ItemData& item, ItemState state) {
     GUIParts::SetActive(currencyObject, store_item_data != nullptr);
 
     const bool is_better = item.ItemQuality() > ItemQuality::Common;
-    GUIParts::SetText(title, item.Info().Title(), is_better ? GameGUIBase::GetItemQualityColor(item.ItemQuality()) : default_title_color);
+    GUIParts::SetText(title, item.Info().Title(),
+                      is_better ? GameGUIBase::GetItemQualityColor(item.ItemQuality()) : default_title_color);
     ItemIconManager::SetItem(icon, &item.Info());
     std::string purpose = item.Info().GUIInfo();
     while (purpose.ends_with('\n')) purpose.pop_back();
     GUIParts::SetText(info, purpose);
     GUIParts::SetActive(info, !purpose.empty());
     GUIParts::SetTextKey(additionalInfo, additionalInfoKey);
-    GUIParts::SetActive(additionalInfo, item.ItemType() == ItemType::Book && state == ItemState::Inventory && !Level::IsTown());
+    GUIParts::SetActive(additionalInfo, item.ItemType() == ItemType::Book && state == ItemState::Inventory &&
+                                            !Level::IsTown());
 
     const std::string_view key = button_key(item.ItemType(), state);
     if (button) button->SetTextKey(key);

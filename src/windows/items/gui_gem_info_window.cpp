@@ -10,7 +10,8 @@
 
 namespace {
 
-void show_gem(const std::shared_ptr<ItemData>& gem, GUIStarsItemSlot* slot, engine::Text* level, GUIEffects& effects) {
+void show_gem(const std::shared_ptr<ItemData>& gem, GUIStarsItemSlot* slot, engine::Text* level,
+              GUIEffects& effects) {
     if (slot) slot->SetItem(gem, 1);
     GUIParts::SetText(level, GUIParts::Translated("level") + " " + std::to_string(gem->Level()));
     const auto* data = dynamic_cast<const GemData*>(gem.get());
@@ -23,11 +24,13 @@ void GUIGemInfoWindow::Init() {
     GUIWindow::Init();
     on_click(combineButton, [this] { combine(); });
     on_click(bottomButton, [this] {
-        Hide(last_item_state == ItemState::Inventory ? WindowAction::YesClicked : WindowAction::FromLevelToInventory);
+        Hide(last_item_state == ItemState::Inventory ? WindowAction::YesClicked
+                                                     : WindowAction::FromLevelToInventory);
     });
 }
 
-void GUIGemInfoWindow::Show(Inventory& inventory, const SlotIdentifier& slot, const std::shared_ptr<ItemData>& gem) {
+void GUIGemInfoWindow::Show(Inventory& inventory, const SlotIdentifier& slot,
+                            const std::shared_ptr<ItemData>& gem) {
     open(*gem, ItemState::Inventory, slot.Type == SlotType::Cloth ? extractKey : insertKey);
     last_inventory = dynamic_cast<HumanInventory*>(&inventory);
     last_slot = slot;

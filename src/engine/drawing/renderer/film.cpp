@@ -61,8 +61,11 @@ void DrawTarget::DrawInto() const {
 }
 
 Film::Film(glm::ivec2 pixels, glm::ivec2 picture_pixels)
-    : size(pixels), picture_size(picture_pixels), is_smooth(!Window::IsSlow()),
-      light(pixels, GL_RGBA16F, GL_DEPTH_COMPONENT24), corners(pixels / 2, GL_R8) {
+    : size(pixels),
+      picture_size(picture_pixels),
+      is_smooth(!Window::IsSlow()),
+      light(pixels, GL_RGBA16F, GL_DEPTH_COMPONENT24),
+      corners(pixels / 2, GL_R8) {
     if (is_smooth) make_smooth();
     if (size != picture_size) developed = DrawTarget(size, GL_RGBA8);
     const auto [first, last] = Window::IsSlow() ? std::pair(2, 4) : std::pair(1, 5);

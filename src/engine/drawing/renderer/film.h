@@ -21,8 +21,8 @@ struct DrawTarget {
     void DrawInto() const;
 };
 
-/// Post-processing, the steps that turn light into a finished picture: glow, dark corners, exposure, tint. Cameras draw onto
-/// the film of their picture's size, then it is developed.
+/// Post-processing, the steps that turn light into a finished picture: glow, dark corners, exposure, tint.
+/// Cameras draw onto the film of their picture's size, then it is developed.
 class Film {
 public:
     /// A film that is smaller than its picture is enlarged when it is developed.
@@ -46,7 +46,7 @@ private:
     gl::Framebuffer smooth;  // several samples for each pixel
     gl::Renderbuffer smooth_color, smooth_depth;
     DrawTarget light, corners, developed;  // the last only to be enlarged
-    std::vector<DrawTarget> glows;  // each half the size of the one before
+    std::vector<DrawTarget> glows;         // each half the size of the one before
 };
 
 class FilmShaders {

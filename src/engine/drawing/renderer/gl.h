@@ -46,7 +46,7 @@ namespace engine::gl {
     F(Enable, ENABLE)                                                 \
     F(EnableVertexAttribArray, ENABLEVERTEXATTRIBARRAY)               \
     F(Finish, FINISH)                                                 \
-    F(Flush, FLUSH) \
+    F(Flush, FLUSH)                                                   \
     F(FramebufferRenderbuffer, FRAMEBUFFERRENDERBUFFER)               \
     F(FramebufferTexture2D, FRAMEBUFFERTEXTURE2D)                     \
     F(FrontFace, FRONTFACE)                                           \

@@ -10,8 +10,8 @@
 namespace engine {
 namespace {
 
-constexpr float kShadowDistance = 40;  // metres before the camera
-constexpr unsigned kFilmLife = 3;      // frames; a window that is dragged larger needs another one in each
+constexpr float kShadowDistance = 40;     // metres before the camera
+constexpr unsigned kFilmLife = 3;         // frames; a window that is dragged larger needs another one in each
 constexpr int kTrianglesAtOnce = 25'000;  // then the other cores begin to draw, when there is no card
 
 void write_pose(const Mat4& pose, Vec4* rows) {

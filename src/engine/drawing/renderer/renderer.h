@@ -2,9 +2,9 @@
 
 #include <map>
 #include <memory>
-#include <vector>
 #include <optional>
 #include <tuple>
+#include <vector>
 
 #include "engine/drawing/camera.h"
 #include "engine/drawing/renderer/film.h"

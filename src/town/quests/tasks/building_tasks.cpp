@@ -14,9 +14,10 @@ void BuildingTask::Load(const XmlNode& element) {
 }
 
 bool BuildingTask::init() {
-    BuildingWindows::EventBuildingAction.Connect(connections, [this](BuildingType building, WindowAction action) {
-        if (building == building_type && action == WindowAction::Opened) Done();
-    });
+    BuildingWindows::EventBuildingAction.Connect(
+        connections, [this](BuildingType building, WindowAction action) {
+            if (building == building_type && action == WindowAction::Opened) Done();
+        });
     return true;
 }
 
@@ -27,23 +28,26 @@ void OpenBuildingTabTask::Load(const XmlNode& element) {
 
 bool OpenBuildingTabTask::init() {
     if (tab_index == kAnyTab) return BuildingTask::init();
-    BuildingWindows::EventBuildingTabOpened.Connect(connections, [this](BuildingType building, std::int32_t tab) {
-        if (building == building_type && tab == tab_index) Done();
-    });
+    BuildingWindows::EventBuildingTabOpened.Connect(connections,
+                                                    [this](BuildingType building, std::int32_t tab) {
+                                                        if (building == building_type && tab == tab_index)
+                                                            Done();
+                                                    });
     return true;
 }
 
 bool LookAroundTownTask::init() {
     is_hello_readed = false;
     BuildingWindows::SetWindowCloseButtonState(building_type, false);
-    BuildingWindows::EventBuildingAction.Connect(connections, [this](BuildingType building, WindowAction action) {
-        if (building != building_type) return;
-        if (action == WindowAction::HelloReaded) {
-            is_hello_readed = true;
-            show_marks(false);
-            BuildingWindows::SetWindowCloseButtonState(building_type, true);
-        }
-        if (action == WindowAction::Closed && is_hello_readed) Done();
-    });
+    BuildingWindows::EventBuildingAction.Connect(
+        connections, [this](BuildingType building, WindowAction action) {
+            if (building != building_type) return;
+            if (action == WindowAction::HelloReaded) {
+                is_hello_readed = true;
+                show_marks(false);
+                BuildingWindows::SetWindowCloseButtonState(building_type, true);
+            }
+            if (action == WindowAction::Closed && is_hello_readed) Done();
+        });
     return true;
 }

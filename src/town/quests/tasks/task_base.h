@@ -15,7 +15,8 @@
 /// Where a quest or one of its tasks stands. The numbers are those in the save game.
 enum class TaskQuestState : std::int32_t { None, Running, Done, Fail };
 
-/// One step of a quest. It listens to one kind of event and ends itself. The kinds are listed in task_kinds.cpp.
+/// One step of a quest. It listens to one kind of event and ends itself. The kinds are listed in
+/// task_kinds.cpp.
 class TaskBase {
 public:
     /// Throws an AssetLoadException for an unknown type.

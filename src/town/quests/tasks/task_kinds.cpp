@@ -47,7 +47,8 @@ public:
 
     void Load(const XmlNode& element) override {
         CountedTask::Load(element);
-        location = Words::ParseAnyCase<LocationType>(GetAttributeString(element, "location")).value_or(LocationType::Any);
+        location = Words::ParseAnyCase<LocationType>(GetAttributeString(element, "location"))
+                       .value_or(LocationType::Any);
     }
 
 private:
@@ -58,7 +59,8 @@ private:
         return true;
     }
     bool is_at_location() const {
-        return location == LocationType::Any || (location == LocationType::Arena ? Level::IsArena() : Level::IsDungeon());
+        return location == LocationType::Any ||
+               (location == LocationType::Arena ? Level::IsArena() : Level::IsDungeon());
     }
 
     LocationType location = LocationType::Any;
