@@ -2,6 +2,8 @@
 
 #include <algorithm>
 #include <cmath>
+#include <functional>
+#include <future>
 #include <optional>
 
 #include "engine/base/numbers.h"
@@ -59,21 +61,32 @@ bool read_notes(const Phrase& phrase, float& beat, std::vector<Note>& notes) {
     return true;
 }
 
+/// A piece is played by several, each on a thread of his own, who take its notes in turn. How many they are
+/// doesn't depend on the machine, so that it sounds the same everywhere.
+constexpr std::uint32_t kPlayers = 4;
+
 class Player {
 public:
-    Player(const MusicText& music, StereoSamples& samples) : text(music), out(samples) {}
+    Player(const MusicText& music, std::uint32_t his_seat) : text(music), seat(his_seat) {}
 
-    void Play(const MusicLine& line) {
+    StereoSamples Play() && {
+        out.goes_round = true;
+        out.samples.resize(2 * static_cast<std::size_t>(text.beats * 60 / text.tempo * kSampleRate));
+        for (const MusicLine& line : text.lines) play(line);
+        return std::move(out);
+    }
+
+private:
+    void play(const MusicLine& line) {
         const Instrument& instrument =
             *std::ranges::find(text.band->instruments, line.instrument, &Instrument::name);
         std::vector<Note> notes;
         float beat = line.at;
         for (const std::string& name : line.plays)
             read_notes(*std::ranges::find(text.phrases, name, &Phrase::name), beat, notes);
-        for (const Note& note : notes) play(instrument, line.level, note);
+        for (std::size_t i = seat; i < notes.size(); i += kPlayers) play(instrument, line.level, notes[i]);
     }
 
-private:
     void play(const Instrument& instrument, float level, const Note& note) {
         const float beat = 60 / text.tempo;
         float at = note.beat * beat;
@@ -91,8 +104,9 @@ private:
     }
 
     const MusicText& text;
-    StereoSamples& out;
-    SynthRandom random{7};
+    std::uint32_t seat;
+    SynthRandom random{7 + seat};
+    StereoSamples out;
 };
 
 }  // namespace
@@ -145,11 +159,12 @@ void MusicText::Describe(Fields& fields) {
 }
 
 SoundClip Render(const MusicText& text) {
-    StereoSamples out;
-    out.goes_round = true;
-    out.samples.resize(2 * static_cast<std::size_t>(text.beats * 60 / text.tempo * kSampleRate));
-    Player player(text, out);
-    for (const MusicLine& line : text.lines) player.Play(line);
+    std::vector<std::future<StereoSamples>> others;
+    for (std::uint32_t seat = 1; seat < kPlayers; ++seat)
+        others.push_back(std::async(std::launch::async, [&text, seat] { return Player(text, seat).Play(); }));
+    StereoSamples out = Player(text, 0).Play();
+    for (auto& other : others)
+        std::ranges::transform(out.samples, other.get().samples, out.samples.begin(), std::plus());
     AddEcho(text.room, out);
     return {{Leveled(out)}};
 }
