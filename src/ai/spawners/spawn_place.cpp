@@ -13,6 +13,15 @@
 #include "rules/game_layer.h"
 
 namespace SpawnPlace {
+namespace {
+
+std::mt19937 directions;
+
+}  // namespace
+
+void Reset() {
+    directions.seed();
+}
 
 Player* ActivePlayer() {
     Player* const player = GamePlayer::Player();
@@ -31,8 +40,7 @@ Vec3 OnGround(const engine::SceneObject& spawner) {
 }
 
 Vec3 RandomDirection() {
-    static std::mt19937 generator;
-    return UtilsMath::Turned(engine::kForward, std::uniform_real_distribution<float>(0, 360)(generator));
+    return UtilsMath::Turned(engine::kForward, std::uniform_real_distribution<float>(0, 360)(directions));
 }
 
 std::optional<Vec3> WithinPlayersReach(Vec3 point, std::uint16_t info_id) {

@@ -11,6 +11,8 @@ class Player;
 /// Where and when something new is put into a level.
 namespace SpawnPlace {
 
+void Reset();
+
 /// Null also while the level is being built: he has a position then, but it means nothing yet.
 Player* ActivePlayer();
 /// Within the spawn radius, its border included.

@@ -3,6 +3,7 @@
 #include "ai/ai_manager.h"
 #include "ai/controllers/ai_settings_managers.h"
 #include "ai/enemy_lists_manager.h"
+#include "ai/spawners/spawn_place.h"
 #include "ai/trees/behaviour_lists_manager.h"
 #include "characters/combat/battle_manager.h"
 #include "characters/combat/hits_manager.h"
@@ -87,6 +88,7 @@ constexpr void (*kManagers[])() = {
     AISignalsSettingsManager::Reset,
     BehaviourListsManager::Reset,
     EnemyListsManager::Reset,
+    SpawnPlace::Reset,
     // levels
     CurrentLevel::Reset,
     LevelsManager::Reset,
