@@ -1,7 +1,8 @@
 #include "windows/newcomer.h"
 
 #include <algorithm>
-#include <regex>
+#include <cctype>
+#include <sstream>
 
 #include "characters/game_player.h"
 #include "characters/player.h"
@@ -53,12 +54,15 @@ std::string bubble_text() {
 }
 
 Key key_named_in(const std::string& text) {
-    static const std::regex naming("(Press|Tap|Hold) ([A-Z1-4])\\b");
-    std::smatch found;
-    if (!std::regex_search(text, found, naming)) return Key::None;
-    const char sign = *found[2].first;
-    return static_cast<Key>(sign >= 'A' ? static_cast<int>(Key::A) + sign - 'A'
-                                        : static_cast<int>(Key::Digit0) + sign - '0');
+    std::istringstream words(text);
+    for (std::string verb, word; words >> word; verb = word) {
+        const bool is_one_sign = word.size() == 1 || std::ispunct(static_cast<unsigned char>(word[1]));
+        if (!is_one_sign || (verb != "Press" && verb != "Tap" && verb != "Hold")) continue;
+        const char sign = word[0];
+        if (sign >= 'A' && sign <= 'Z') return static_cast<Key>(static_cast<int>(Key::A) + sign - 'A');
+        if (sign >= '1' && sign <= '4') return static_cast<Key>(static_cast<int>(Key::Digit0) + sign - '0');
+    }
+    return Key::None;
 }
 
 bool is_running(std::string_view quest) {
