@@ -9,6 +9,7 @@
 #include "core/texts/xml_extensions.h"
 #include "game/save/global_statistics.h"
 #include "game/save/player_profile.h"
+#include "game/save/save_blocks.h"
 #include "items/equipment/item_parameters_manager.h"
 #include "items/item_data.h"
 #include "items/items_manager.h"
@@ -66,9 +67,9 @@ struct FullBag {
     FullBag() {
         LoadWeaponTables();
         LoadItems();
-        // Selling saves the game, which goes no further while none is read.
         GlobalStatistics::Reset();
         PlayerProfile::Reset();
+        PlayerProfile::KeepFileUntouched();  // selling saves the game
         sword = ItemsManager::GetInfo(1110)->CreateData(10, ItemQuality::Common);
         for (int i = 0; i < 200; ++i) inventory.AddInventoryItem(sword);
         inventory.EventInventoryChanged().Connect([this] { ++num_changes; });
