@@ -1,8 +1,7 @@
 #include "ai/enemy_lists_manager.h"
 
-#include <utility>
-
 #include "core/assets/asset_load_exception.h"
+#include "core/assets/named_lists.h"
 #include "core/files/game_log.h"
 #include "core/texts/xml_extensions.h"
 
@@ -72,21 +71,7 @@ void Reset() {
 }
 
 void Load(const XmlNode& root) {
-    if (root.name != "EnemyLists")
-        throw AssetLoadException("EnemyListsManager::Load: wrong xml tag: " + root.name);
-    for (const XmlNode& child : root.children) {
-        if (child.name != "EnemyList") continue;
-        EnemyList list;
-        try {
-            list.Load(child);
-        } catch (AssetLoadException& error) {
-            error.AddMessage("EnemyListsManager::Load: can't load enemy list");
-            throw;
-        }
-        const std::string name = list.Name();
-        if (!lists.Add(name, std::move(list)))
-            throw AssetLoadException("EnemyListsManager::Load: dublicate enemy list name = " + name);
-    }
+    LoadNamedLists(root, {"EnemyLists", "EnemyList", "EnemyListsManager::Load", "enemy list"}, lists);
 }
 
 const EnemyList* GetEnemyList(std::string_view name) {

@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "core/assets/asset_load_exception.h"
+#include "core/assets/named_lists.h"
 #include "core/files/game_log.h"
 #include "core/math/ordered_map.h"
 #include "core/texts/xml_extensions.h"
@@ -54,21 +55,8 @@ void Reset() {
 }
 
 void Load(const XmlNode& root) {
-    if (root.name != "BehaviourLists")
-        throw AssetLoadException("BehaviourListsManager::Load: wrong xml tag: " + root.name);
-    for (const XmlNode& child : root.children) {
-        if (child.name != "BehaviourList") continue;
-        BehaviourList list;
-        try {
-            list.Load(child);
-        } catch (AssetLoadException& error) {
-            error.AddMessage("BehaviourListsManager::Load: can't load behaviour list");
-            throw;
-        }
-        if (!lists.Add(list.Name(), list))
-            throw AssetLoadException("BehaviourListsManager::Load: dublicate behaviour list name = " +
-                                     list.Name());
-    }
+    LoadNamedLists(root, {"BehaviourLists", "BehaviourList", "BehaviourListsManager::Load", "behaviour list"},
+                   lists);
 }
 
 const BehaviourList* GetBehaviourList(std::string_view name) {

@@ -1,9 +1,7 @@
 #include "characters/combat/hits_manager.h"
 
-#include <functional>
-#include <map>
-
 #include "core/assets/asset_load_exception.h"
+#include "core/assets/named_lists.h"
 #include "core/files/game_log.h"
 #include "core/texts/words.h"
 #include "core/texts/xml_extensions.h"
@@ -38,32 +36,20 @@ void HitInfo::load_value(const XmlNode& element) {
 namespace HitsManager {
 namespace {
 
-std::map<std::string, HitInfo, std::less<>> hits;
+OrderedMap<std::string, HitInfo> hits;
 
 }  // namespace
 
 void Reset() {
-    hits.clear();
+    hits.Clear();
 }
 
 void Load(const XmlNode& root) {
-    if (root.name != "Hits") throw AssetLoadException("HitsManager::Load: wrong xml tag: " + root.name);
-    for (const XmlNode& child : root.children) {
-        if (!child.IsElement() || child.name != "Hit") continue;
-        HitInfo hit;
-        try {
-            hit.Load(child);
-        } catch (AssetLoadException& error) {
-            error.AddMessage("HitsManager::Load: can't load hit");
-            throw;
-        }
-        if (!hits.emplace(hit.Name(), hit).second)
-            throw AssetLoadException("HitsManager::Load: dublicate hit name = " + hit.Name());
-    }
+    LoadNamedLists(root, {"Hits", "Hit", "HitsManager::Load", "hit"}, hits);
 }
 
 const HitInfo* GeHitInfo(std::string_view hit_name) {
-    if (const auto found = hits.find(hit_name); found != hits.end()) return &found->second;
+    if (const HitInfo* hit = hits.Find(hit_name)) return hit;
     GameLog::Error("HitsManager::GeHitInfo Can't find hit with name = " + std::string(hit_name));
     return nullptr;
 }

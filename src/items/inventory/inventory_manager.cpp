@@ -1,19 +1,17 @@
 #include "items/inventory/inventory_manager.h"
 
-#include <map>
 #include <string>
 
-#include "core/assets/asset_load_exception.h"
+#include "core/assets/named_lists.h"
 #include "core/files/game_log.h"
 
 namespace InventoryManager {
 namespace {
 
-std::map<std::string, InventoryList, std::less<>> lists;
+OrderedMap<std::string, InventoryList> lists;
 
 const InventoryList* find(std::string_view name, std::string_view operation) {
-    const auto found = lists.find(name);
-    if (found != lists.end()) return &found->second;
+    if (const InventoryList* list = lists.Find(name)) return list;
     GameLog::Error("InventoryManager::" + std::string(operation) +
                    " Can't find inventory with name = " + std::string(name));
     return nullptr;
@@ -22,25 +20,11 @@ const InventoryList* find(std::string_view name, std::string_view operation) {
 }  // namespace
 
 void Reset() {
-    lists.clear();
+    lists.Clear();
 }
 
 void Load(const XmlNode& root) {
-    if (root.name != "InventoryLists")
-        throw AssetLoadException("InventoryManager::Load: wrong xml tag: " + root.name);
-    for (const XmlNode& child : root.children) {
-        if (child.name != "InventoryList") continue;
-        InventoryList list;
-        try {
-            list.Load(child);
-        } catch (AssetLoadException& error) {
-            error.AddMessage("InventoryManager::Load: can't load inventory");
-            throw;
-        }
-        const std::string name = list.Name();
-        if (!lists.emplace(name, std::move(list)).second)
-            throw AssetLoadException("InventoryManager::Load: dublicate inventory name = " + name);
-    }
+    LoadNamedLists(root, {"InventoryLists", "InventoryList", "InventoryManager::Load", "inventory"}, lists);
 }
 
 const InventoryList* GetInventory(std::string_view name) {
