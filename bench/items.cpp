@@ -7,13 +7,13 @@
 #include "characters/game_player.h"
 #include "core/assets/assets_manager.h"
 #include "core/texts/xml_extensions.h"
-#include "game/save/global_statistics.h"
 #include "game/save/player_profile.h"
-#include "game/save/save_blocks.h"
 #include "items/equipment/item_parameters_manager.h"
 #include "items/item_data.h"
 #include "items/items_manager.h"
 #include "items/potion_info.h"
+#include "save/global_statistics.h"
+#include "save/save_blocks.h"
 
 namespace {
 

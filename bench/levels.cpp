@@ -9,9 +9,9 @@
 #include "characters/player.h"
 #include "engine/drawing/window.h"
 #include "engine/ground/ground.h"
-#include "game/save/save_blocks.h"
 #include "items/items_manager.h"
 #include "levels/level.h"
+#include "save/save_blocks.h"
 #include "support/running_game.h"
 
 using namespace engine;

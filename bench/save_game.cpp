@@ -6,9 +6,9 @@
 #include "core/files/file_system.h"
 #include "game/save/migration/migration_manager.h"
 #include "game/save/player_profile.h"
-#include "game/save/save_blocks.h"
 #include "game/start/reset_game.h"
 #include "rules/game_state.h"
+#include "save/save_blocks.h"
 
 namespace {
 

@@ -7,12 +7,16 @@
 #include "game/start/reset_game.h"
 #include "platform/answers.h"
 #include "platform/services.h"
+#include "support/calendar.h"
 
 namespace {
 
 /// Each test of the game begins as a fresh process would, also when all of them run in one.
 struct FreshGame : testing::EmptyTestEventListener {
-    void OnTestStart(const testing::TestInfo&) override { ResetGame(); }
+    void OnTestStart(const testing::TestInfo&) override {
+        Calendar::Hold();
+        ResetGame();
+    }
     void OnTestEnd(const testing::TestInfo&) override {
         engine::log::SetSink({});
         engine::Frame::Reset();

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <string_view>
 
 /// The words of buying with money: where, what, and how it ended.
 namespace IAP {
@@ -25,5 +26,12 @@ enum class PurchaseResult : std::int32_t { Done, Fail };
 
 /// The store's own object for a purchase; may be null.
 struct StoreProduct;
+
+/// Only "Google" and "RuStore" can be chosen; anything else is Unknown.
+constexpr StoreType GetStoreType(std::string_view text) {
+    if (text == "Google") return StoreType::Google;
+    if (text == "RuStore") return StoreType::RuStore;
+    return StoreType::Unknown;
+}
 
 }  // namespace IAP

@@ -3,7 +3,7 @@
 #include "core/files/data_file.h"
 #include "core/files/file_system.h"
 #include "core/files/game_log.h"
-#include "game/save/save_file.h"
+#include "save/save_file.h"
 
 namespace GameServices {
 

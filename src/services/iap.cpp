@@ -2,19 +2,24 @@
 
 #include <utility>
 
+#include "save/game_settings.h"
+
 namespace IAP {
 namespace {
 
 struct State {
     StoreType current_store = StoreType::Google;
     OnProductPurchase on_product_purchase;
+    GameEvent::EventConnection store_chosen_connection;
 };
 State state;
 
 }  // namespace
 
 void Reset() {
+    state.store_chosen_connection.Disconnect();
     state = {};
+    state.store_chosen_connection = GameSettings::EventStoreChosen().Connect(SetCurrentStoreType);
 }
 
 void SetOnProductPurchaseCallback(OnProductPurchase handler) {
@@ -27,12 +32,6 @@ StoreType CurrentStoreType() {
 
 void SetCurrentStoreType(StoreType store) {
     state.current_store = store == StoreType::Unknown ? StoreType::Google : store;
-}
-
-StoreType GetStoreType(std::string_view text) {
-    if (text == "Google") return StoreType::Google;
-    if (text == "RuStore") return StoreType::RuStore;
-    return StoreType::Unknown;
 }
 
 }  // namespace IAP

@@ -34,7 +34,5 @@ inline std::string GetBaseProductPriceIso(IAPProduct) {
 StoreType CurrentStoreType();
 /// Unknown means Google.
 void SetCurrentStoreType(StoreType store);
-/// Only "Google" and "RuStore" can be chosen; anything else is Unknown.
-StoreType GetStoreType(std::string_view text);
 
 }  // namespace IAP

@@ -9,7 +9,7 @@
 #include "engine/scene/scene.h"
 #include "engine/templates/scenes.h"
 #include "game/demos/fight_demo.h"
-#include "game/save/save_blocks.h"
+#include "save/save_blocks.h"
 #include "support/game_test.h"
 
 using namespace engine;

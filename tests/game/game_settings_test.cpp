@@ -1,4 +1,4 @@
-#include "game/start/game_settings.h"
+#include "save/game_settings.h"
 
 #include <gtest/gtest.h>
 

@@ -1,4 +1,6 @@
-#include "game/save/player_account.h"
+#include "save/player_account.h"
+#include "game/save/purchase_handler.h"
+#include "windows/menu/invitations.h"
 
 #include <gtest/gtest.h>
 

@@ -9,15 +9,15 @@
 #include "core/save/game_version.h"
 #include "engine/scene/scene.h"
 #include "game/documents.h"
-#include "game/save/player_account.h"
-#include "game/save/save_blocks.h"
-#include "game/save/save_file.h"
 #include "game/saved_game.h"
 #include "items/bags.h"
 #include "items/equipment/clothes_info.h"
 #include "levels/level.h"
 #include "rules/balance/game_variables.h"
 #include "rules/game_state.h"
+#include "save/player_account.h"
+#include "save/save_blocks.h"
+#include "save/save_file.h"
 
 namespace {
 

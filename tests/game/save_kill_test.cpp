@@ -8,9 +8,9 @@
 #include <random>
 #include <thread>
 
-#include "game/save/save_blocks.h"
-#include "game/save/save_file.h"
 #include "game/saved_game.h"
+#include "save/save_blocks.h"
+#include "save/save_file.h"
 
 namespace {
 

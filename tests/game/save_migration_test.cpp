@@ -7,8 +7,8 @@
 #include "core/save/packed_date.h"
 #include "engine/base/enum_words.h"
 #include "engine/scene/clock.h"
-#include "game/save/game_lock.h"
 #include "game/save/migration/migration_steps.h"
+#include "save/game_lock.h"
 
 using namespace MigrationManager;
 using enum BinaryUnitType;

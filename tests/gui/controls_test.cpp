@@ -1,13 +1,13 @@
 #include "engine/drawing/camera.h"
 #include "engine/drawing/window.h"
 #include "engine/scene/clock.h"
-#include "game/save/game_lock.h"
 #include "gui/hud/game_gui.h"
 #include "gui/hud_scene.h"
 #include "gui/input/action_binds.h"
 #include "gui/input/game_controls.h"
 #include "gui/input/object_selector.h"
 #include "rules/game_state.h"
+#include "save/game_lock.h"
 
 using namespace engine;
 

@@ -9,12 +9,12 @@
 #include "engine/drawing/sprite_shape.h"
 #include "engine/interface/interface.h"
 #include "engine/scene/scene.h"
-#include "game/save/save_blocks.h"
 #include "gui/map/fog_mask.h"
 #include "gui/map/game_map.h"
 #include "levels/objects/door.h"
 #include "rules/game_flow.h"
 #include "rules/game_layer.h"
+#include "save/save_blocks.h"
 #include "support/running_game.h"
 #include "support/started_game.h"
 

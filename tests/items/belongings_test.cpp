@@ -4,12 +4,12 @@
 #include <set>
 
 #include "engine/scene/scene.h"
-#include "game/save/save_blocks.h"
 #include "game/saved_game.h"
 #include "items/bags.h"
 #include "items/equipment/item_parameters_manager.h"
 #include "items/inventory/inventory_manager.h"
 #include "levels/run/test_level.h"
+#include "save/save_blocks.h"
 
 namespace {
 

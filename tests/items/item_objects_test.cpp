@@ -1,11 +1,11 @@
 #include <gtest/gtest.h>
 
 #include "game/saved_game.h"
-#include "game/start/game_settings.h"
 #include "gui/input/object_selector.h"
 #include "items/item_scene.h"
 #include "items/objects/item.h"
 #include "items/objects/item_tooltip.h"
+#include "save/game_settings.h"
 
 using namespace engine;
 

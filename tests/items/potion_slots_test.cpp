@@ -1,9 +1,9 @@
 #include <gtest/gtest.h>
 
-#include "game/save/save_blocks.h"
 #include "game/saved_game.h"
 #include "items/bags.h"
 #include "items/inventory/potion_slot_manager.h"
+#include "save/save_blocks.h"
 
 namespace {
 

@@ -1,12 +1,12 @@
 // The program is killed at an odd moment of a run. Nothing of the last save is lost, and nothing doubled.
 
 #include "game/save/player_profile.h"
-#include "game/save/save_blocks.h"
 #include "items/items_manager.h"
 #include "levels/aids/shrine_cards_manager.h"
 #include "levels/dungeon.h"
 #include "levels/map/levels_manager.h"
 #include "levels/objects/shrine.h"
+#include "save/save_blocks.h"
 #include "support/started_game.h"
 #include "windows/dungeon/gui_shrine_window.h"
 

@@ -1,7 +1,6 @@
 #include "ai/ai_manager.h"
 #include "ai/controllers/ai_base.h"
 #include "game/save/player_profile.h"
-#include "game/save/save_blocks.h"
 #include "game/start/game_system.h"
 #include "items/items_manager.h"
 #include "items/objects/item.h"
@@ -20,6 +19,7 @@
 #include "levels/objects/shrine.h"
 #include "levels/saved_units.h"
 #include "rules/game_flow.h"
+#include "save/save_blocks.h"
 #include "support/started_game.h"
 
 using Type = BinaryUnitType;

@@ -13,6 +13,7 @@
 #include "levels/level.h"
 #include "levels/map/levels_manager.h"
 #include "platform/services.h"
+#include "support/calendar.h"
 #include "support/screen.h"
 #include "support/window_answers.h"
 #include "town/tutorials/tutorial_manager.h"
@@ -32,7 +33,10 @@ void RunningGame::Relaunch() {
 }
 
 void RunningGame::launch() {
+    Calendar::Hold();
+    const std::int64_t now = engine::Clock::UtcNow();
     engine::Frame::Reset();
+    engine::Clock::SetUtcNow(now);
     ResetGame();
     platform::StartLocalServices(folder.path.string());
     GameSystem::StartSound();

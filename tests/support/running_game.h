@@ -20,7 +20,7 @@ public:
     RunningGame();
     ~RunningGame();
 
-    /// The program is killed and started again. All that it has is the save file.
+    /// The program is killed and started again. All that it has is the save file; the date stays.
     void Relaunch();
 
     /// As a player who has had them all.

@@ -21,6 +21,7 @@
 #include "levels/run/test_level.h"
 #include "rules/game_layer.h"
 #include "rules/game_state.h"
+#include "support/calendar.h"
 
 using namespace engine;
 
@@ -38,6 +39,7 @@ SceneObject& add_box(std::string_view name, int layer, Vec3 center, Vec3 size) {
 }  // namespace
 
 StartedGame::StartedGame(std::string_view scene_address) {
+    Calendar::Hold();
     GameSystem::StartSound();
     if (scene_address.empty())
         Scene::Create("GameSystemHelper").Add<GameSystemHelper>();

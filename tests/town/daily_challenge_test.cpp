@@ -5,8 +5,8 @@
 #include "core/save/packed_date.h"
 #include "engine/scene/clock.h"
 #include "game/documents.h"
-#include "game/save/save_blocks.h"
 #include "game/saved_game.h"
+#include "save/save_blocks.h"
 
 using namespace DailyChallengeManager;
 

@@ -4,11 +4,11 @@
 
 #include "core/assets/asset_load_exception.h"
 #include "engine/scene/scene.h"
-#include "game/save/player_account.h"
-#include "game/save/save_blocks.h"
 #include "game/saved_game.h"
 #include "items/bags.h"
 #include "levels/level_events.h"
+#include "save/player_account.h"
+#include "save/save_blocks.h"
 #include "support/dummy.h"
 #include "town/building_windows.h"
 #include "town/magic_chest.h"

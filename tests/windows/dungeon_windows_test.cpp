@@ -1,6 +1,5 @@
 #include <set>
 
-#include "game/save/save_blocks.h"
 #include "game/start/game_system.h"
 #include "gui/hud/gui_buff.h"
 #include "levels/aids/shrine_cards_manager.h"
@@ -8,6 +7,7 @@
 #include "levels/objects/shrine.h"
 #include "levels/run/test_level.h"
 #include "rules/game_state.h"
+#include "save/save_blocks.h"
 #include "town/quests/quest_manager.h"
 #include "windows/dungeon/gui_advice_screen.h"
 #include "windows/dungeon_scene.h"

@@ -3,7 +3,7 @@
 #include "engine/drawing/particles.h"
 #include "engine/input/input.h"
 #include "engine/interface/rectangle.h"
-#include "game/save/game_lock.h"
+#include "save/game_lock.h"
 #include "support/running_game.h"
 #include "windows/hero/ui_player.h"
 #include "windows/hero/ui_player_picture.h"

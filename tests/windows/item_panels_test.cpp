@@ -1,5 +1,5 @@
-#include "game/save/game_lock.h"
 #include "items/gem_info.h"
+#include "save/game_lock.h"
 #include "town/stores_manager.h"
 #include "windows/items/item_choices.h"
 #include "windows/windows_scene.h"

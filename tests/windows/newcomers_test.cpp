@@ -2,11 +2,11 @@
 
 #include "characters/player.h"
 #include "engine/templates/scenes.h"
-#include "game/save/game_lock.h"
-#include "game/save/save_blocks.h"
 #include "gui/map/game_map.h"
 #include "levels/level.h"
 #include "levels/levels_statistics.h"
+#include "save/game_lock.h"
+#include "save/save_blocks.h"
 #include "town/quests/quest_manager.h"
 #include "town/tutorials/tutorial_manager.h"
 #include "windows/newcomer.h"

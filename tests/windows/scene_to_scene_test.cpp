@@ -2,13 +2,13 @@
 #include <fstream>
 
 #include "engine/templates/scenes.h"
-#include "game/save/save_blocks.h"
 #include "gui/input/game_controls.h"
 #include "gui/map/game_map.h"
 #include "levels/level.h"
 #include "levels/levels_statistics.h"
 #include "levels/map/current_level.h"
 #include "rules/game_flow.h"
+#include "save/save_blocks.h"
 #include "support/running_game.h"
 #include "windows/windows_scene.h"
 

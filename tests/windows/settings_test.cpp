@@ -1,7 +1,8 @@
 #include "engine/interface/layout.h"
-#include "game/save/player_account.h"
-#include "game/start/game_settings.h"
 #include "rules/balance/game_variables.h"
+#include "save/game_settings.h"
+#include "save/player_account.h"
+#include "windows/menu/invitations.h"
 #include "windows/windows_scene.h"
 
 using namespace Screen;

@@ -14,7 +14,6 @@ namespace {
 using UtilsMath::Normalized;
 using UtilsMath::SqrLength;
 
-constexpr float kCheckWayTime = 0.5f;
 constexpr float kMaxWaitForTarget = 3;
 constexpr float kMaxStuckTime = 2;
 constexpr float kStuckDistanceSqr = 0.2f;
@@ -112,7 +111,7 @@ void AICharacterBattleSequenceNode::Load(const XmlNode& element) {
 void AICharacterBattleSequenceNode::OnStart() {
     status = Fail;
     if (!attack_node || !join_battle()) return;
-    check_timer.Start(kCheckWayTime);
+    check_timer.Start(Surroundings::kCheckWayTime);
     no_target_in_battle_time = 0;
     const Vec3 to_target = Surroundings::DirectionToBattleTarget(*owner);
     const bool is_near = Surroundings::DistanceToBattleTarget(*owner) < owner->AttackDistance();
@@ -139,7 +138,7 @@ bool AICharacterBattleSequenceNode::has_waited_in_vain() {
 }
 
 void AICharacterBattleSequenceNode::check_way() {
-    check_timer.Start(kCheckWayTime);
+    check_timer.Start(Surroundings::kCheckWayTime);
     owner->CalculatePathLength(
         owner->Position(), owner->BattleTargetPosition(), [this](bool found, float length) {
             if (!found || !owner->CurrentCharacter()) return;

@@ -7,8 +7,7 @@
 
 namespace {
 
-constexpr float kPointDistance = 0.5f;
-constexpr float kCheckWayTime = 0.5f;
+constexpr float kCirclePointDistance = 0.5f;
 
 /// Unlike `Rand` it may give the upper bound.
 std::int32_t draw_count(RangeInt range) {
@@ -27,7 +26,7 @@ bool AICharacterCirclingNode::move_on(MovementMode mode, OnAutoMovementEnd on_en
     const auto point = Surroundings::FindPointAroundTarget(*owner, angle, distance);
     if (!point) return false;
     move_point = *point;
-    check_timer.Start(kCheckWayTime);
+    check_timer.Start(Surroundings::kCheckWayTime);
     if (mode == MovementMode::Unknown) mode = owner->CurrentCharacter()->MoveMode();
     owner->MoveTo(move_point, std::move(on_end), mode);
     return true;
@@ -35,12 +34,12 @@ bool AICharacterCirclingNode::move_on(MovementMode mode, OnAutoMovementEnd on_en
 
 bool AICharacterCirclingNode::is_way_blocked() {
     if (!check_timer.Tick()) return false;
-    check_timer.Start(kCheckWayTime);
+    check_timer.Start(Surroundings::kCheckWayTime);
     return Surroundings::IsSomethingOnPath(*owner, move_point);
 }
 
 bool AICharacterCirclingNode::is_at_point() const {
-    return glm::distance(owner->Position(), move_point) < kPointDistance;
+    return glm::distance(owner->Position(), move_point) < kCirclePointDistance;
 }
 
 AIBehaviorStatus AICharacterCirclingNode::fight_status() const {

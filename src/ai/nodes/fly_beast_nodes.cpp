@@ -10,8 +10,8 @@
 namespace {
 
 constexpr float kMoveAngle = 10;
-constexpr int kPointTries = 10;
-constexpr float kPointDistance = 0.1f;
+constexpr int kFlightPointTries = 10;
+constexpr float kFlightPointDistance = 0.1f;
 
 }  // namespace
 
@@ -35,7 +35,7 @@ AIBehaviorStatus AIFlyBeastFromHiddenAction::OnUpdate() {
     const CharacterBase* target = owner->BattleTarget();
     if (!owner->IsHidden() || (target && target->IsDead())) return Done;
     if (!static_cast<AIFlyBeast*>(owner)->HiddenCorrectHeight()) return Done;
-    if (glm::distance(owner->Position(), target_point) < kPointDistance) circle_on();
+    if (glm::distance(owner->Position(), target_point) < kFlightPointDistance) circle_on();
     return Running;
 }
 
@@ -44,7 +44,7 @@ void AIFlyBeastFromHiddenAction::circle_on() {
     if (!owner->BattleTarget()) return;
     const Vec3 target = owner->BattleTargetPosition();
     const Vec3 outwards = UtilsMath::GetMoveDirectionVector(owner->Position() - target) * move_distance;
-    for (int i = 1; i <= kPointTries; ++i) {
+    for (int i = 1; i <= kFlightPointTries; ++i) {
         const Vec3 wanted = target + UtilsMath::Turned(outwards, kMoveAngle * static_cast<float>(i));
         const auto point = Surroundings::NearestGround(*owner, wanted, 1);
         if (!point) continue;

@@ -10,7 +10,6 @@
 
 namespace {
 
-constexpr int kPointTries = 11;
 constexpr float kPointDistance = 0.1f;  // from the ground, and from the enemy who has arrived
 constexpr float kCheckGroundTime = 5;
 constexpr float kStayDistance = 0.001f;  // less in a frame is no walking
@@ -19,7 +18,7 @@ constexpr float kMaxStayTime = 0.5f;
 }  // namespace
 
 bool AICharacterWalkablePointAction::act() {
-    for (int i = 0; i < kPointTries; ++i) {
+    for (int i = 0; i < Surroundings::kPointTries; ++i) {
         const Vec3 point = getPoint();
         if (!Surroundings::NearestGround(*owner, point, kPointDistance)) continue;
         owner->SetInteractionSetup(nullptr, {point, kPointDistance, 0});

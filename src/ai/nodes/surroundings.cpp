@@ -25,7 +25,6 @@ constexpr LayerMask kObstaclesAndEnemies = obstacles_and({GameLayer::Enemy});
 constexpr LayerMask kObstaclesAndFighters = obstacles_and({GameLayer::Enemy, GameLayer::Player});
 
 constexpr float kRayHeight = 0.1f;
-constexpr int kPointTries = 11;
 
 /// With a ball as wide as the enemy, rolling on the floor.
 bool bumps_on_way(const AICharacter& ai, Vec3 point, LayerMask layers) {

@@ -12,6 +12,8 @@ namespace Surroundings {
 
 /// A way counts as straight while it is longer than the straight line by no more than this.
 inline constexpr float kMaxDetour = 0.3f;
+inline constexpr float kCheckWayTime = 0.5f;  // seconds from one look at the way ahead to the next
+inline constexpr int kPointTries = 11;        // random places, until one will do
 
 float DistanceToBattleTarget(const AICharacter& ai);
 /// Of length 1.

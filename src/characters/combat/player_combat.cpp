@@ -9,12 +9,12 @@
 #include "core/math/utils_math.h"
 #include "core/screen/game_haptic.h"
 #include "core/sound/sound_manager.h"
-#include "game/save/game_lock.h"
 #include "gui/hud/game_gui.h"
 #include "items/equipment/item_parameters_manager.h"
 #include "items/equipment/weapon_info.h"
 #include "levels/aids/adaptive_assist.h"
 #include "levels/levels_statistics.h"
+#include "save/game_lock.h"
 
 using Parameter = CharacterParameterType;
 

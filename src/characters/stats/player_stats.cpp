@@ -9,11 +9,11 @@
 #include "core/save/binary_unit.h"
 #include "core/save/saved_values.h"
 #include "engine/scene/clock.h"
-#include "game/save/save_blocks.h"
 #include "gui/front/game_gui_base.h"
 #include "gui/hud/game_gui.h"
 #include "rules/balance/experience_manager.h"
 #include "rules/balance/game_variables.h"
+#include "save/save_blocks.h"
 #include "services/metrics.h"
 
 namespace {

@@ -93,6 +93,7 @@ std::optional<int> frames_to_show() {
 void Open(const LaunchOptions& launch, const std::string& title) {
     options = launch;
     exit_code.reset();
+    if (options.date) Clock::SetUtcNow(Clock::UtcOf(*options.date + std::chrono::hours(12)));
     if (!options.script.empty()) read_script();
     Assets::SetFolder(options.data);
     open_window(title);

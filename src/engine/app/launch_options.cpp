@@ -14,6 +14,18 @@ bool read_number(std::optional<T>& target, const std::string& value, T least) {
     return target && *target >= least;
 }
 
+/// As in 2027-01-20.
+std::optional<std::chrono::sys_days> parse_date(const std::string& text) {
+    if (text.size() != 10 || text[4] != '-' || text[7] != '-') return {};
+    const auto part = [&](std::size_t at, std::size_t digits) {
+        return ParseNumber<unsigned>(text.substr(at, digits)).value_or(0);
+    };
+    const auto date = std::chrono::year(static_cast<int>(part(0, 4))) / std::chrono::month(part(5, 2)) /
+                      std::chrono::day(part(8, 2));
+    if (!date.ok() || part(0, 4) == 0) return {};
+    return date;
+}
+
 struct Option {
     const char* name;
     Reader read;
@@ -28,6 +40,7 @@ const Option options[] = {
     {"--frames", [](auto& o, auto& value) { return read_number(o.frames, value, 0); }},
     {"--frame-time", [](auto& o, auto& value) { return read_number(o.frame_time, value, 0.0001f); }},
     {"--seed", [](auto& o, auto& value) { return (o.seed = ParseNumber<std::int32_t>(value)).has_value(); }},
+    {"--date", [](auto& o, auto& value) { return (o.date = parse_date(value)).has_value(); }},
     {"--size",
      [](auto& o, auto& value) {
          const auto x = value.find('x');
@@ -55,6 +68,7 @@ const char* LaunchOptions::Help() {
            "  --size WxH               size of the window\n"
            "  --full-screen            as Alt+Enter does while the game runs\n"
            "  --seed N                 start the random streams here\n"
+           "  --date 2027-01-20        start the clock at noon of this day\n"
            "  --data DIR, --save DIR   folders of the content and of what the player keeps\n";
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <chrono>
 #include <cstdint>
 #include <optional>
 #include <string>
@@ -19,6 +20,7 @@ struct LaunchOptions {
     std::optional<int> frames;        // leave after so many
     std::optional<float> frame_time;  // every frame takes so many seconds, however long it really took
     std::optional<std::int32_t> seed;
+    std::optional<std::chrono::sys_days> date;  // the clock starts at noon of this day
     int width = 1280, height = 720;
 
     /// What is wrong with the command line goes to `error`.

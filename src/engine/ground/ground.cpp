@@ -41,33 +41,33 @@ struct BuiltGround {
     }
 };
 
-std::unique_ptr<BuiltGround> ground;
+std::unique_ptr<BuiltGround> built;
 
 void add_tile(GroundTile& tile) {
     dtTileRef added = 0;
-    if (dtStatusFailed(ground->mesh.addTile(tile.data.get(), tile.size, DT_TILE_FREE_DATA, 0, &added))) {
+    if (dtStatusFailed(built->mesh.addTile(tile.data.get(), tile.size, DT_TILE_FREE_DATA, 0, &added))) {
         log::Error("the ground of a tile of the level could not be used");
         return;
     }
     tile.data.release();
-    const dtMeshTile* there = ground->mesh.getTileByRef(added);
-    const dtPolyRef first = ground->mesh.getPolyRefBase(there);
+    const dtMeshTile* there = built->mesh.getTileByRef(added);
+    const dtPolyRef first = built->mesh.getPolyRefBase(there);
     for (int i = 0; i < there->header->polyCount; ++i) {
         const GroundPatch& patch = tile.patches[there->polys[i].getArea()];
         if (patch.gates.empty()) continue;
-        ground->closable.push_back({first | static_cast<dtPolyRef>(i), patch});
-        ground->Refresh(ground->closable.back());
+        built->closable.push_back({first | static_cast<dtPolyRef>(i), patch});
+        built->Refresh(built->closable.back());
     }
 }
 
 void changed(const GroundObstacle& obstacle) {
-    if (!ground) return;
-    const auto& all = ground->obstacles;
+    if (!built) return;
+    const auto& all = built->obstacles;
     const auto found = std::find(all.begin(), all.end(), &obstacle);
     if (found == all.end()) return;
     const int gate = static_cast<int>(found - all.begin());
-    for (const Closable& part : ground->closable)
-        if (std::count(part.patch.gates.begin(), part.patch.gates.end(), gate)) ground->Refresh(part);
+    for (const Closable& part : built->closable)
+        if (std::count(part.patch.gates.begin(), part.patch.gates.end(), gate)) built->Refresh(part);
 }
 
 struct GroundPoint {
@@ -78,7 +78,7 @@ struct GroundPoint {
 std::optional<GroundPoint> find_point(Vec3 point, float radius, const dtQueryFilter& filter) {
     const Vec3 reach(radius);
     GroundPoint found;
-    ground->query.findNearestPoly(&point.x, &reach.x, &filter, &found.polygon, &found.place.x);
+    built->query.findNearestPoly(&point.x, &reach.x, &filter, &found.polygon, &found.place.x);
     if (!found.polygon || glm::distance(found.place, point) > radius) return {};
     return found;
 }
@@ -95,11 +95,11 @@ bool is_straight_way(const GroundPoint& from, Vec3 to, const dtQueryFilter& filt
     int count = 0;
     float fraction = 0;
     Vec3 wall, reached;
-    ground->query.raycast(from.polygon, &from.place.x, &to.x, &filter, &fraction, &wall.x, crossed, &count,
-                          kLongestRay);
+    built->query.raycast(from.polygon, &from.place.x, &to.x, &filter, &fraction, &wall.x, crossed, &count,
+                         kLongestRay);
     if (fraction < 0.999f || count == 0) return false;
     // The ray is level: it may have arrived on another storey.
-    ground->query.closestPointOnPoly(crossed[count - 1], &to.x, &reached.x, nullptr);
+    built->query.closestPointOnPoly(crossed[count - 1], &to.x, &reached.x, nullptr);
     return glm::distance(reached, to) < kBeside;
 }
 
@@ -172,15 +172,15 @@ void Build(LayerMask layers, LayerMask floor_layers) {
         return;
     }
 
-    ground = std::make_unique<BuiltGround>();
-    ground->obstacles = std::move(obstacles);
+    built = std::make_unique<BuiltGround>();
+    built->obstacles = std::move(obstacles);
     dtNavMeshParams params{};
     params.tileWidth = params.tileHeight = kTileCells * kCell;
     params.maxTiles = static_cast<int>(std::bit_ceil(tiles.size()));
     // Detour has 22 bits for both numbers together.
     params.maxPolys = 1 << (22 - std::countr_zero(static_cast<unsigned>(params.maxTiles)));
-    if (dtStatusFailed(ground->mesh.init(&params)) ||
-        dtStatusFailed(ground->query.init(&ground->mesh, kMostNodes))) {
+    if (dtStatusFailed(built->mesh.init(&params)) ||
+        dtStatusFailed(built->query.init(&built->mesh, kMostNodes))) {
         log::Error("the ground of the level is too large");
         return Clear();
     }
@@ -188,17 +188,17 @@ void Build(LayerMask layers, LayerMask floor_layers) {
 }
 
 void Clear() {
-    ground.reset();
+    built.reset();
 }
 
 std::optional<Vec3> Nearest(Vec3 point, float radius, int area_mask) {
-    if (!ground) return {};
+    if (!built) return {};
     const auto found = find_point(point, radius, filter_of(area_mask));
     return found ? std::optional(found->place) : std::nullopt;
 }
 
 GroundPath FindPath(Vec3 from, Vec3 to, int area_mask) {
-    if (!ground) return {};
+    if (!built) return {};
     const dtQueryFilter filter = filter_of(area_mask);
     const auto start = find_point(from, kBeside, filter), end = find_point(to, kBeside, filter);
     if (!start || !end) return {};
@@ -207,20 +207,20 @@ GroundPath FindPath(Vec3 from, Vec3 to, int area_mask) {
 
     static std::vector<dtPolyRef> polygons(kLongestPath);
     int count = 0;
-    ground->query.findPath(start->polygon, end->polygon, &start->place.x, &end->place.x, &filter,
-                           polygons.data(), &count, kLongestPath);
+    built->query.findPath(start->polygon, end->polygon, &start->place.x, &end->place.x, &filter,
+                          polygons.data(), &count, kLongestPath);
     if (count == 0) return {};
     GroundPath path{PathStatus::Complete, std::vector<Vec3>(kMostCorners)};
     Vec3 last = end->place;
     if (polygons[static_cast<std::size_t>(count) - 1] != end->polygon) {
         path.status = PathStatus::Partial;
-        ground->query.closestPointOnPoly(polygons[static_cast<std::size_t>(count) - 1], &end->place.x,
-                                         &last.x, nullptr);
+        built->query.closestPointOnPoly(polygons[static_cast<std::size_t>(count) - 1], &end->place.x, &last.x,
+                                        nullptr);
     }
     int corners = 0;
     dtPolyRef corner_polygons[kMostCorners];
-    ground->query.findStraightPath(&start->place.x, &last.x, polygons.data(), count, &path.corners[0].x,
-                                   nullptr, corner_polygons, &corners, kMostCorners);
+    built->query.findStraightPath(&start->place.x, &last.x, polygons.data(), count, &path.corners[0].x,
+                                  nullptr, corner_polygons, &corners, kMostCorners);
     path.corners.resize(static_cast<std::size_t>(corners));
     drop_needless_corners(path.corners, corner_polygons, filter);
     return path;

@@ -23,11 +23,11 @@ struct Press {
     bool dragging = false;
 };
 
-struct State {
+struct Pointers {
     std::vector<Press> presses;  // one for each finger that is down
     Handlers<IHoverHandler> hovered;
 };
-State state;
+Pointers pointers;
 
 /// A finger never rests quite still. In pixels of a screen that is 720 high.
 constexpr float kDragThreshold = 10;
@@ -75,7 +75,7 @@ void begin_press(const Touch& touch) {
     press.pressed = nearest<IPressHandler>(hit);
     press.click_object = nearest_with<IClickHandler>(hit);
     press.draggers = nearest<IDragHandler>(hit);
-    state.presses.push_back(press);
+    pointers.presses.push_back(press);
     tell(press.pressed, &IPressHandler::PointerPressed, press.event);
 }
 
@@ -106,15 +106,15 @@ void move_press(Press& press, Vec2 position) {
 }
 
 auto find_press(int finger) {
-    return std::find_if(state.presses.begin(), state.presses.end(),
+    return std::find_if(pointers.presses.begin(), pointers.presses.end(),
                         [&](const Press& press) { return press.event.finger == finger; });
 }
 
 void end_press(int finger, bool may_click) {
     const auto found = find_press(finger);
-    if (found == state.presses.end()) return;
+    if (found == pointers.presses.end()) return;
     const Press press = std::move(*found);
-    state.presses.erase(found);
+    pointers.presses.erase(found);
     // Found before the release is told, since a handler may open something over it.
     SceneObject* below =
         may_click ? nearest_with<IClickHandler>(Interface::FindAt(press.event.position)) : nullptr;
@@ -137,7 +137,7 @@ void Interface::SendPointer(const Touch& touch) {
         case TouchPhase::Stationary:
         case TouchPhase::Ended:
             if (const auto press = find_press(touch.id);
-                press != state.presses.end() && press->event.position != touch.position)
+                press != pointers.presses.end() && press->event.position != touch.position)
                 move_press(*press, touch.position);
             if (touch.phase == TouchPhase::Ended) end_press(touch.id, true);
             break;
@@ -160,8 +160,8 @@ void Interface::MoveCursor(Vec2 position) {
                 rest.push_back(handler);
         return rest;
     };
-    const auto left = only_in(state.hovered, now), entered = only_in(now, state.hovered);
-    state.hovered = std::move(now);
+    const auto left = only_in(pointers.hovered, now), entered = only_in(now, pointers.hovered);
+    pointers.hovered = std::move(now);
     tell(left, &IHoverHandler::PointerExited, event);
     tell(entered, &IHoverHandler::PointerEntered, event);
 }
@@ -180,7 +180,7 @@ void Interface::FollowInput() {
 }
 
 void ResetPointers() {
-    state = {};
+    pointers = {};
 }
 
 }  // namespace engine

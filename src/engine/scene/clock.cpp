@@ -1,10 +1,9 @@
 #include "engine/scene/clock.h"
 
-#include <chrono>
-
 namespace engine::Clock {
 namespace {
 
+using Ticks = std::chrono::duration<std::int64_t, std::ratio<1, 10'000'000>>;
 constexpr std::int64_t kTicksAt1970 = 621'355'968'000'000'000;
 
 struct State {
@@ -66,13 +65,24 @@ void Release() {
 
 std::int64_t UtcNow() {
     if (state.utc) return *state.utc;
-    using Ticks = std::chrono::duration<std::int64_t, std::ratio<1, 10'000'000>>;
     const auto now = std::chrono::system_clock::now().time_since_epoch();
     return kTicksAt1970 + std::chrono::duration_cast<Ticks>(now).count();
 }
 
 void SetUtcNow(std::optional<std::int64_t> ticks) {
     state.utc = ticks;
+}
+
+bool IsUtcHeld() {
+    return state.utc.has_value();
+}
+
+std::int64_t UtcOf(std::chrono::sys_seconds moment) {
+    return kTicksAt1970 + Ticks(moment.time_since_epoch()).count();
+}
+
+std::chrono::year_month_day DateOf(std::int64_t ticks) {
+    return std::chrono::floor<std::chrono::days>(std::chrono::sys_time<Ticks>(Ticks(ticks - kTicksAt1970)));
 }
 
 }  // namespace engine::Clock

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <chrono>
 #include <cstdint>
 #include <optional>
 
@@ -29,6 +30,10 @@ std::int64_t UtcNow();
 /// Holds UTC at this moment; from then on it advances with the real time of the frames. Empty: the device's
 /// clock.
 void SetUtcNow(std::optional<std::int64_t> ticks);
+bool IsUtcHeld();
+/// Between those ticks and the calendar.
+std::int64_t UtcOf(std::chrono::sys_seconds moment);
+std::chrono::year_month_day DateOf(std::int64_t ticks);
 
 /// Called by the frame only.
 void Advance(float real_seconds);

@@ -7,9 +7,9 @@
 #include "core/sound/sound_manager.h"
 #include "engine/ground/ground.h"
 #include "engine/templates/fields.h"
-#include "game/save/save_blocks.h"
 #include "gui/hud/gui_popup_message_controller.h"
 #include "levels/level_events.h"
+#include "save/save_blocks.h"
 #include "town/tutorials/tutorial_manager.h"
 
 namespace {

@@ -14,10 +14,10 @@
 #include "engine/physics/shown_motion.h"
 #include "engine/scene/clock.h"
 #include "engine/templates/fields.h"
-#include "game/save/save_blocks.h"
 #include "items/potion_info.h"
 #include "levels/level.h"
 #include "rules/game_state.h"
+#include "save/save_blocks.h"
 
 using namespace engine;
 using GameRandom::Main;

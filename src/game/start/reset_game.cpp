@@ -14,10 +14,7 @@
 #include "engine/scene/scene.h"
 #include "engine/templates/component_list.h"
 #include "game/components.h"
-#include "game/save/game_lock.h"
-#include "game/save/global_statistics.h"
 #include "game/save/player_profile.h"
-#include "game/start/game_settings.h"
 #include "game/start/game_system.h"
 #include "game/start/game_system_data.h"
 #include "gui/hud/gui_head_message.h"
@@ -47,6 +44,9 @@
 #include "rules/game_flow.h"
 #include "rules/game_layer.h"
 #include "rules/game_state.h"
+#include "save/game_lock.h"
+#include "save/game_settings.h"
+#include "save/global_statistics.h"
 #include "services/ads/game_ads.h"
 #include "services/iap.h"
 #include "services/iap_store.h"
@@ -70,6 +70,7 @@ constexpr void (*kManagers[])() = {
     EffectsPowerCoeffsManager::Reset,
     ExperienceManager::Reset,
     // kept for everybody
+    GameSettings::Reset,
     GameLock::Reset,
     GlobalStatistics::Reset,
     // items
@@ -113,7 +114,6 @@ constexpr void (*kManagers[])() = {
     GUIHeadMessage::Reset,
     GameMap::Reset,
     // the roof
-    GameSettings::Reset,
     GameSystemData::Reset,
     GameSystem::Reset,
     PlayerProfile::Reset,

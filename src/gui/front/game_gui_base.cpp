@@ -7,7 +7,6 @@
 #include "characters/player.h"
 #include "core/files/game_log.h"
 #include "engine/interface/control.h"
-#include "game/save/game_lock.h"
 #include "gui/front/gui_style.h"
 #include "gui/front/help_message_settings.h"
 #include "gui/front/i_windows_manager.h"
@@ -15,6 +14,7 @@
 #include "gui/hud/attention_mark_base.h"
 #include "levels/level.h"
 #include "rules/game_state.h"
+#include "save/game_lock.h"
 
 namespace {
 engine::Ref<GameGUIBase> instance;

@@ -27,7 +27,7 @@ namespace {
 constexpr float kFrameMargin = 7;     // units
 constexpr float kSliderStep = 0.05f;  // of its length
 
-engine::Ref<GUIKeyboard> instance;
+engine::Ref<GUIKeyboard> keyboard;
 
 engine::Rect rect_of(SceneObject& object) {
     return engine::Rectangle::For(object).ScreenRect();
@@ -95,7 +95,7 @@ bool is_in_window() {
 }  // namespace
 
 bool GUIKeyboard::HasChoice() {
-    return instance && instance->chosen;
+    return keyboard && keyboard->chosen;
 }
 
 void GUIKeyboard::Describe(engine::Fields& fields) {
@@ -104,7 +104,7 @@ void GUIKeyboard::Describe(engine::Fields& fields) {
 }
 
 void GUIKeyboard::Created() {
-    instance = this;
+    keyboard = this;
 }
 
 void GUIKeyboard::Update() {

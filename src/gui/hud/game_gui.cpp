@@ -11,8 +11,6 @@
 #include "core/animations/fade_canvas_group_animation.h"
 #include "core/animations/image_animations.h"
 #include "engine/interface/text.h"
-#include "game/save/game_lock.h"
-#include "game/save/save_blocks.h"
 #include "gui/hud/combat_buttons.h"
 #include "gui/hud/gui_move_stick.h"
 #include "gui/hud/vignette.h"
@@ -21,6 +19,8 @@
 #include "gui/widgets/gui_slider.h"
 #include "items/inventory/potion_slot_manager.h"
 #include "levels/level.h"
+#include "save/game_lock.h"
+#include "save/save_blocks.h"
 #include "town/tutorials/tutorial_manager.h"
 
 namespace {

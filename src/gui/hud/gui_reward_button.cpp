@@ -7,8 +7,6 @@
 #include "core/texts/localization.h"
 #include "engine/base/numbers.h"
 #include "engine/scene/clock.h"
-#include "game/save/player_account.h"
-#include "game/save/save_blocks.h"
 #include "gui/front/game_gui_base.h"
 #include "gui/input/game_controls.h"
 #include "gui/widgets/slots/item_icon.h"
@@ -16,6 +14,8 @@
 #include "levels/level.h"
 #include "levels/map/current_level.h"
 #include "rules/balance/game_variables.h"
+#include "save/player_account.h"
+#include "save/save_blocks.h"
 #include "services/ads/game_ads.h"
 
 namespace {

@@ -3,10 +3,10 @@
 #include <algorithm>
 
 #include "core/math/amounts.h"
-#include "game/save/save_blocks.h"
 #include "gui/front/game_gui_base.h"
 #include "items/items_manager.h"
 #include "rules/game_state.h"
+#include "save/save_blocks.h"
 
 namespace {
 

@@ -5,9 +5,9 @@
 #include <string>
 
 #include "core/files/game_log.h"
-#include "game/save/save_file.h"
 #include "items/inventory/inventory.h"
 #include "items/items_manager.h"
+#include "save/save_file.h"
 
 InventoryBag::InventoryBag(Inventory& bag_owner, SlotType bag_type, const InventoryGUISettings& gui_settings)
     : owner(bag_owner), slots(gui_settings.SlotsAtScreen), type(bag_type), settings(gui_settings) {}

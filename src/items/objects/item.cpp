@@ -3,12 +3,12 @@
 #include <utility>
 
 #include "core/math/game_random.h"
-#include "game/save/save_blocks.h"
 #include "gui/front/game_gui_base.h"
 #include "gui/input/object_selector.h"
 #include "items/item_data.h"
 #include "levels/level.h"
 #include "rules/game_layer.h"
+#include "save/save_blocks.h"
 
 void Item::Describe(engine::Fields& fields) {
     fields("dropColliders", dropColliders);

@@ -1,9 +1,9 @@
 #include "items/objects/item_tooltip.h"
 
 #include "core/animations/alpha_animations.h"
-#include "game/start/game_settings.h"
 #include "gui/input/object_selector.h"
 #include "items/vfx/vfx_fading_effect.h"
+#include "save/game_settings.h"
 
 ItemTooltip::ItemTooltip() : showAnimation(std::make_unique<TextAlphaAnimation>()) {}
 

@@ -8,10 +8,10 @@
 #include "core/save/binary_unit.h"
 #include "core/save/saved_values.h"
 #include "engine/scene/clock.h"
-#include "game/save/save_blocks.h"
 #include "levels/level.h"
 #include "levels/map/current_level.h"
 #include "levels/map/level_info.h"
+#include "save/save_blocks.h"
 
 namespace LevelsStatistics {
 namespace {

@@ -12,8 +12,8 @@
 #include "core/save/saved_values.h"
 #include "core/texts/xml_extensions.h"
 #include "engine/scene/clock.h"
-#include "game/save/save_blocks.h"
 #include "items/items_manager.h"
+#include "save/save_blocks.h"
 #include "town/quests/quest_manager.h"
 #include "town/seasons_and_holidays_manager.h"
 

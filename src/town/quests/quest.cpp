@@ -10,9 +10,9 @@
 #include "core/texts/words.h"
 #include "core/texts/xml_extensions.h"
 #include "engine/base/values.h"
-#include "game/save/save_blocks.h"
 #include "gui/front/game_gui_base.h"
 #include "levels/level.h"
+#include "save/save_blocks.h"
 #include "services/metrics.h"
 
 using XmlExtensions::GetAttributeBool;

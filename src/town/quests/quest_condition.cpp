@@ -6,7 +6,7 @@
 #include "core/files/game_log.h"
 #include "core/texts/words.h"
 #include "core/texts/xml_extensions.h"
-#include "game/save/player_account.h"
+#include "save/player_account.h"
 
 namespace {
 

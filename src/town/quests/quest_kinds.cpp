@@ -1,5 +1,5 @@
-#include "game/save/game_lock.h"
 #include "gui/front/game_gui_base.h"
+#include "save/game_lock.h"
 #include "town/building_windows.h"
 #include "town/quests/quest.h"
 

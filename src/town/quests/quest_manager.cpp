@@ -7,8 +7,8 @@
 #include "core/assets/asset_load_exception.h"
 #include "core/files/game_log.h"
 #include "core/texts/xml_extensions.h"
-#include "game/save/save_blocks.h"
 #include "rules/game_state.h"
+#include "save/save_blocks.h"
 
 namespace QuestManager {
 namespace {

@@ -2,8 +2,8 @@
 
 #include <utility>
 
-#include "game/save/save_blocks.h"
 #include "rules/game_state.h"
+#include "save/save_blocks.h"
 #include "services/apps_flyer_manager.h"
 
 void TutorialBase::Start() {

@@ -4,12 +4,12 @@
 
 #include "characters/game_player.h"
 #include "engine/templates/fields.h"
-#include "game/save/save_blocks.h"
 #include "gui/front/game_gui_base.h"
 #include "gui/widgets/gui_parts.h"
 #include "levels/level.h"
 #include "levels/map/current_level.h"
 #include "rules/game_flow.h"
+#include "save/save_blocks.h"
 
 using enum AnimationContainer::PlayMode;
 using enum AnimationContainer::PlaySequence;

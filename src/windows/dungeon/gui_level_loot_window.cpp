@@ -6,13 +6,13 @@
 #include "characters/game_player.h"
 #include "core/sound/sound_manager.h"
 #include "engine/templates/fields.h"
-#include "game/save/player_account.h"
-#include "game/save/save_blocks.h"
 #include "gui/front/game_gui_base.h"
 #include "gui/widgets/gui_parts.h"
 #include "items/items_manager.h"
 #include "levels/level.h"
 #include "rules/game_flow.h"
+#include "save/player_account.h"
+#include "save/save_blocks.h"
 #include "services/ads/game_ads.h"
 
 using enum AnimationContainer::PlayMode;

@@ -4,12 +4,12 @@
 
 #include "characters/game_player.h"
 #include "engine/templates/fields.h"
-#include "game/save/save_blocks.h"
 #include "gui/hud/gui_popup_message_controller.h"
 #include "gui/widgets/gui_parts.h"
 #include "levels/aids/shrine_cards_manager.h"
 #include "levels/levels_statistics.h"
 #include "rules/balance/game_variables.h"
+#include "save/save_blocks.h"
 #include "services/ads/game_ads.h"
 
 using enum AnimationContainer::PlayMode;

@@ -4,10 +4,10 @@
 
 #include "characters/game_player.h"
 #include "engine/templates/fields.h"
-#include "game/save/game_lock.h"
 #include "gui/front/game_gui_base.h"
 #include "gui/widgets/gui_parts.h"
 #include "levels/level.h"
+#include "save/game_lock.h"
 
 namespace {
 
@@ -20,10 +20,6 @@ constexpr std::string_view kPotionsLockedTextKey = "inventory.potions_locked";
 
 HumanInventory& player_inventory() {
     return PlayerProfile::GamePlayer().PlayerInventory();
-}
-
-PlayerStats& player_stats() {
-    return PlayerProfile::GamePlayer().PlayerStats();
 }
 
 SlotType bag_of(Tab tab) {
@@ -96,7 +92,7 @@ void GUIInventoryWindow::SelectSlot(const SlotIdentifier& slot, bool play_animat
 }
 
 void GUIInventoryWindow::UpdateExpValue() {
-    const PlayerStats& stats = player_stats();
+    const PlayerStats& stats = PlayerProfile::GamePlayer().PlayerStats();
     expSlider.SetValue(stats.ExperiencePercent());
     GUIParts::SetText(expText, std::to_string(stats.CurrentExperience()) + "/" +
                                    std::to_string(stats.NextLevelExperience()));
@@ -153,7 +149,7 @@ void GUIInventoryWindow::follow_hero() {
     inventory.EventGoldChanged().Connect(hero_connections, [this] { update_purse(); });
     inventory.EventDiamondsChanged().Connect(hero_connections, [this] { update_purse(); });
 
-    PlayerStats& stats = player_stats();
+    PlayerStats& stats = PlayerProfile::GamePlayer().PlayerStats();
     stats.GetEventParameterFloat(CharacterParameterType::CarryWeight).Connect(hero_connections, [this] {
         update_weight();
     });
@@ -189,7 +185,8 @@ void GUIInventoryWindow::update_clothes() {
 }
 
 void GUIInventoryWindow::update_weight() {
-    const float capacity = player_stats().GetFloatParameterValue(CharacterParameterType::CarryWeight);
+    const float capacity =
+        PlayerProfile::GamePlayer().PlayerStats().GetFloatParameterValue(CharacterParameterType::CarryWeight);
     GUIParts::SetText(weightText, weight_look.Text(player_inventory().GetItemsWeight(), capacity,
                                                    PlayerProfile::GamePlayer().OverweightStatus()));
 }
@@ -200,7 +197,8 @@ void GUIInventoryWindow::update_purse() {
 }
 
 void GUIInventoryWindow::update_points_mark() {
-    GUIParts::SetActive(statPointsSign, Level::IsTown() && player_stats().StatPoints() > 0);
+    GUIParts::SetActive(statPointsSign,
+                        Level::IsTown() && PlayerProfile::GamePlayer().PlayerStats().StatPoints() > 0);
 }
 
 void GUIInventoryWindow::on_tab_button_click(Tab tab) {

@@ -7,7 +7,7 @@
 #include "windows/hero/ui_player.h"
 
 namespace {
-engine::Ref<UIPlayerRotator> instance;
+engine::Ref<UIPlayerRotator> rotator;
 }
 
 void UIPlayerPicture::LateUpdate() {
@@ -21,13 +21,13 @@ void UIPlayerPicture::LateUpdate() {
 }
 
 void UIPlayerRotator::EnableAutoRotation(float speed) {
-    if (!instance) return;
-    instance->auto_rotation_speed = speed;
-    instance->is_auto_rotation_on = true;
+    if (!rotator) return;
+    rotator->auto_rotation_speed = speed;
+    rotator->is_auto_rotation_on = true;
 }
 
 void UIPlayerRotator::DisableAutoRotation() {
-    if (instance) instance->is_auto_rotation_on = false;
+    if (rotator) rotator->is_auto_rotation_on = false;
 }
 
 void UIPlayerRotator::Describe(engine::Fields& fields) {
@@ -37,7 +37,7 @@ void UIPlayerRotator::Describe(engine::Fields& fields) {
 }
 
 void UIPlayerRotator::Enabled() {
-    instance = this;
+    rotator = this;
 }
 
 void UIPlayerRotator::Update() {

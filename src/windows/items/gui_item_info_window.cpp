@@ -4,13 +4,13 @@
 
 #include "characters/game_player.h"
 #include "core/texts/colored.h"
-#include "game/save/game_lock.h"
 #include "gui/front/game_gui_base.h"
 #include "gui/front/gui_keyboard.h"
 #include "gui/widgets/gui_parts.h"
 #include "items/equipment/clothes_info.h"
 #include "items/equipment/weapon_info.h"
 #include "levels/level.h"
+#include "save/game_lock.h"
 #include "services/metrics.h"
 #include "town/stores_manager.h"
 

@@ -9,8 +9,6 @@
 #include "core/math/scene_math.h"
 #include "engine/scene/clock.h"
 #include "engine/scene/scene.h"
-#include "game/save/game_lock.h"
-#include "game/save/player_account.h"
 #include "gui/hud/attention_mark_base.h"
 #include "gui/hud/game_gui.h"
 #include "gui/hud/gui_move_stick.h"
@@ -19,6 +17,8 @@
 #include "levels/level.h"
 #include "levels/level_events.h"
 #include "levels/objects/interactable_object.h"
+#include "save/game_lock.h"
+#include "save/player_account.h"
 #include "town/quests/quest_manager.h"
 #include "windows/lessons/lessons.h"
 

@@ -6,12 +6,12 @@
 
 #include "core/texts/localization.h"
 #include "engine/scene/clock.h"
-#include "game/save/game_lock.h"
 #include "gui/hud/attention_mark_base.h"
 #include "gui/hud/game_gui.h"
 #include "gui/hud/potions/hud_potion_buttons_manager.h"
 #include "items/inventory/potion_slot_manager.h"
 #include "items/items_manager.h"
+#include "save/game_lock.h"
 #include "town/quests/quest_manager.h"
 #include "windows/lessons/lessons.h"
 

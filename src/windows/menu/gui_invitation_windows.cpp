@@ -2,10 +2,11 @@
 
 #include <string>
 
-#include "game/save/player_account.h"
 #include "gui/widgets/gui_parts.h"
 #include "rules/balance/game_variables.h"
+#include "save/player_account.h"
 #include "town/tutorials/tutorial_manager.h"
+#include "windows/menu/invitations.h"
 #include "windows/menu/main_scene.h"
 
 void GUIInvitationWindow::Describe(engine::Fields& fields) {

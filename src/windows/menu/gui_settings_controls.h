@@ -6,8 +6,8 @@
 #include "core/texts/localization.h"
 #include "engine/interface/control.h"
 #include "engine/interface/text.h"
-#include "game/start/game_settings.h"
 #include "gui/widgets/gui_triple_state_button.h"
+#include "save/game_settings.h"
 
 /// One line of the settings window. It shows its value of the settings that are being edited, tells when the
 /// player changes it, and writes it back when asked.

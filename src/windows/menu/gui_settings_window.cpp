@@ -1,8 +1,8 @@
 #include "windows/menu/gui_settings_window.h"
 
-#include "game/save/player_account.h"
 #include "gui/front/game_gui_base.h"
 #include "gui/widgets/gui_parts.h"
+#include "save/player_account.h"
 #include "windows/menu/main_scene.h"
 
 void GUISettingsWindow::Describe(engine::Fields& fields) {

@@ -4,10 +4,10 @@
 #include "core/save/game_version.h"
 #include "engine/app/app.h"
 #include "engine/input/input.h"
-#include "game/save/player_account.h"
 #include "gui/widgets/gui_parts.h"
 #include "rules/game_flow.h"
 #include "rules/game_state.h"
+#include "save/player_account.h"
 #include "town/tutorials/tutorial_manager.h"
 
 namespace {

@@ -5,9 +5,9 @@
 
 #include "characters/game_player.h"
 #include "engine/scene/clock.h"
-#include "game/save/save_blocks.h"
 #include "gui/widgets/gui_parts.h"
 #include "levels/map/levels_manager.h"
+#include "save/save_blocks.h"
 
 namespace {
 

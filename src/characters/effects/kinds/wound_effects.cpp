@@ -13,7 +13,6 @@
 namespace {
 
 using Parameter = CharacterParameterType;
-using enum CharacterEffectInfo::CalculationType;
 
 bool is_heavy(const Damage& hit) {
     return hit.hitComboType == HitComboType::Third || hit.hitComboType == HitComboType::Power;
@@ -34,8 +33,8 @@ BleedingEffectInfo::BleedingEffectInfo(EffectSource source, ::EffectType type, b
       damage_effect(std::make_shared<PeriodicDamageEffectInfo>(source, ::EffectType::PeriodicDamage,
                                                                GUIBuffType::Bleeding, period)) {
     const auto add = [&](::EffectType part, Parameter parameter, float value) {
-        effects.AddEffect(std::make_shared<ParameterTimedEffectInfo>(source, part, parameter,
-                                                                     GUIBuffType::Bleeding, Absolute, value));
+        effects.AddEffect(std::make_shared<ParameterTimedEffectInfo>(
+            source, part, parameter, GUIBuffType::Bleeding, CalculationType::Absolute, value));
     };
     add(::EffectType::MoveSpeedTimed, Parameter::MoveSpeedModifier, -0.1f);
     add(::EffectType::MaxStaminaTimed, Parameter::AdditionalStamina, -0.2f);
@@ -68,10 +67,10 @@ FractureEffectInfo::FractureEffectInfo(EffectSource source, ::EffectType type, b
         effects.AddEffect(std::make_shared<ParameterEffectInfo>(
             source, part, parameter, GUIBuffType::Fracture, EffectKind::Level, calculation, value));
     };
-    add(::EffectType::MoveSpeedModifier, Parameter::MoveSpeedModifier, Absolute, -0.25f);
-    add(::EffectType::AdditionalStamina, Parameter::AdditionalStamina, Absolute, -0.3f);
-    add(::EffectType::Attack, Parameter::Attack, Percent, -0.2f);
-    add(::EffectType::AttackSpeedModifier, Parameter::AttackSpeedModifier, Absolute, -0.3f);
+    add(::EffectType::MoveSpeedModifier, Parameter::MoveSpeedModifier, CalculationType::Absolute, -0.25f);
+    add(::EffectType::AdditionalStamina, Parameter::AdditionalStamina, CalculationType::Absolute, -0.3f);
+    add(::EffectType::Attack, Parameter::Attack, CalculationType::Percent, -0.2f);
+    add(::EffectType::AttackSpeedModifier, Parameter::AttackSpeedModifier, CalculationType::Absolute, -0.3f);
 }
 
 float FractureEffectInfo::GetApplyChance(const CharacterStats& attacker, const Damage& hit) const {

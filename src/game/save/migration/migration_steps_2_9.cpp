@@ -7,10 +7,10 @@
 
 #include "core/files/file_system.h"
 #include "core/files/game_log.h"
-#include "game/save/game_lock.h"
 #include "game/save/migration/migration_steps.h"
 #include "game/save/migration/migration_tools.h"
 #include "rules/effect_type.h"
+#include "save/game_lock.h"
 
 namespace MigrationManager {
 namespace {

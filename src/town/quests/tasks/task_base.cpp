@@ -7,10 +7,10 @@
 #include "core/texts/number_forms.h"
 #include "core/texts/xml_extensions.h"
 #include "engine/base/values.h"
-#include "game/save/save_blocks.h"
 #include "gui/front/game_gui_base.h"
 #include "gui/hud/attention_mark_base.h"
 #include "levels/map/levels_manager.h"
+#include "save/save_blocks.h"
 #include "services/metrics.h"
 
 namespace {

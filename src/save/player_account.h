@@ -1,7 +1,6 @@
 #pragma once
 
 #include <cstdint>
-#include <string>
 
 #include "core/save/binary_unit.h"
 #include "events/event.h"
@@ -24,21 +23,20 @@ GameEvent::Event<>& EventNoAdsBought();
 GameEvent::Event<>& EventStarterPackBought();
 GameEvent::Event<>& EventEarlyBirdPackBought();
 GameEvent::Event<>& EventZizurezPackBought();
+/// Runs the event of this product, if it has one.
+void TellBought(IAP::IAPProduct product);
+bool IsFirstPurchaseDone();
+void SetFirstPurchaseDone();
 
-// Invitations to rate the game and to follow its page. They come at certain levels of the player until he has
-// followed them or wants no more.
-inline std::string store_page, social_page;  // their addresses; while empty, nothing opens
-bool NeedShowRateUsPopUp();
-void ShowRateUsPopUp();
-void RateApplication();
-void SetRateUsDontShowAgain(bool dont_show);
-bool NeedShowFacebookPopUp();
-void ShowFacebookPopUp();
-void GoToFacebook();
-void SetFacebookDontShowAgain(bool dont_show);
-/// Whether he has earned the reward for following, but not got it yet.
-bool NeedFacebookReward();
-void AddFacebookReward();
+/// How he has answered an invitation to rate the game or to follow its page.
+struct Invitation {
+    bool is_link_activated = false;
+    bool is_dont_show_again = false;
+    std::uint64_t last_pop_up_level = 0;
+};
+Invitation& RateUsInvitation();
+Invitation& FacebookInvitation();
+void SetFacebookRewardGot();
 bool IsFacebookRewardGot();
 
 /// The town's button for a film with a reward.
@@ -53,9 +51,5 @@ void SetGameIsNotNew();
 void ResetAccount();
 void WriteAccount(BinaryUnit& unit);
 bool ReadAccount(BinaryUnit& unit);
-/// Gives the player what he has paid for. True when he did not get it or it could not be saved: then the
-/// store must not take the purchase for done.
-bool OnProductPurchase(const IAP::StoreProduct* product, IAP::PurchaseResult result, IAP::IAPProduct id,
-                       const std::string& error);
 
 }  // namespace PlayerProfile

@@ -1,4 +1,4 @@
-#include "game/start/game_settings.h"
+#include "save/game_settings.h"
 
 #include <algorithm>
 #include <cmath>
@@ -15,7 +15,6 @@
 #include "core/texts/xml_extensions.h"
 #include "engine/base/enum_words.h"
 #include "rules/game_state.h"
-#include "services/iap.h"
 
 namespace GameSettings {
 namespace {
@@ -46,6 +45,7 @@ struct State {
     Parameters parameters_default, parameters_current;
 };
 State state;
+GameEvent::EventInvoker<IAP::StoreType> event_store_chosen;
 
 std::string bool_text(bool value) {
     return value ? "True" : "False";
@@ -78,7 +78,7 @@ void read_option(const XmlNode& option) {
     }
     if (option.name == "store") {
         current.StoreType = IAP::GetStoreType(text);
-        IAP::SetCurrentStoreType(current.StoreType);
+        event_store_chosen.Run(current.StoreType);
     }
 }
 
@@ -201,7 +201,7 @@ void Apply(const Parameters& parameters) {
 
 void ApplyStore(const Parameters& parameters) {
     state.parameters_current.StoreType = parameters.StoreType;
-    IAP::SetCurrentStoreType(parameters.StoreType);
+    event_store_chosen.Run(parameters.StoreType);
 }
 
 void ApplyDefaults() {
@@ -235,6 +235,10 @@ void Save() {
         if (file.Save()) return;
     }
     GameLog::Error("GameSettings::save: can't save game settings: the file can't be written");
+}
+
+GameEvent::Event<IAP::StoreType>& EventStoreChosen() {
+    return event_store_chosen;
 }
 
 bool NeedShowItemNames() {

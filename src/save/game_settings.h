@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <string>
 
+#include "events/event.h"
 #include "rules/purchase_types.h"
 
 /// What the player has set: volumes, language, some switches and the store for purchases. It is kept in a
@@ -55,6 +56,8 @@ void ApplyStore(const Parameters& parameters);
 void ApplyDefaults();
 void ApplyDefaultLang();
 void Save();
+/// Also when the choice is read from the file.
+GameEvent::Event<IAP::StoreType>& EventStoreChosen();
 
 bool NeedShowItemNames();
 bool IsVibrationEnabled();

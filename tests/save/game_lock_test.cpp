@@ -1,4 +1,4 @@
-#include "game/save/game_lock.h"
+#include "save/game_lock.h"
 
 #include <gtest/gtest.h>
 

@@ -1,4 +1,4 @@
-#include "game/save/global_statistics.h"
+#include "save/global_statistics.h"
 
 #include <gtest/gtest.h>
 

@@ -1,11 +1,11 @@
-#include "game/save/save_blocks.h"
+#include "save/save_blocks.h"
 
 #include <algorithm>
 #include <utility>
 
 #include "core/files/game_log.h"
-#include "game/save/save_file.h"
 #include "rules/game_state.h"
+#include "save/save_file.h"
 
 namespace PlayerProfile {
 namespace {

@@ -1,4 +1,4 @@
-#include "game/save/save_file.h"
+#include "save/save_file.h"
 
 #include <fcntl.h>
 #include <unistd.h>

@@ -1,0 +1,145 @@
+#include "save/player_account.h"
+
+#include <optional>
+
+#include "core/save/packed_date.h"
+#include "core/save/saved_values.h"
+#include "engine/base/numbers.h"
+#include "engine/scene/clock.h"
+#include "rules/balance/game_variables.h"
+#include "save/save_blocks.h"
+
+namespace PlayerProfile {
+namespace {
+
+struct Account {
+    bool no_ads_bought = false;
+    bool starter_pack_bought = false;
+    bool early_bird_pack_bought = false;
+    bool zizurez_pack_bought = false;
+    bool is_first_purchase_done = false;
+    Invitation facebook, rate_us;
+    bool is_facebook_reward_got = false;
+    std::int64_t next_town_reward_button_available = engine::Clock::UtcNow();
+    bool is_new_game = true;
+
+    GameEvent::EventInvoker<> event_no_ads_bought, event_starter_pack_bought, event_early_bird_pack_bought,
+        event_zizurez_pack_bought;
+};
+std::optional<Account> account;
+
+bool list_values(const auto& save, Invitation& i) {
+    return save(i.is_link_activated, i.is_dont_show_again, i.last_pop_up_level);
+}
+
+bool list_values(const auto& save, Account& s, std::int64_t& packed_reward_date) {
+    return save(s.no_ads_bought, s.starter_pack_bought, s.is_first_purchase_done, s.early_bird_pack_bought,
+                s.is_facebook_reward_got) &&
+           list_values(save, s.facebook) && list_values(save, s.rate_us) &&
+           save(packed_reward_date, s.zizurez_pack_bought, s.is_new_game);
+}
+
+}  // namespace
+
+void ResetAccount() {
+    account.emplace();
+}
+
+bool NoAdsBought() {
+    return account->no_ads_bought;
+}
+bool StarterPackBought() {
+    return account->starter_pack_bought;
+}
+bool EarlyBirdPackBought() {
+    return account->early_bird_pack_bought;
+}
+bool ZizurezPackBought() {
+    return account->zizurez_pack_bought;
+}
+void SetNoAdsBought(bool bought) {
+    account->no_ads_bought = bought;
+}
+void SetStarterPackBought(bool bought) {
+    account->starter_pack_bought = bought;
+}
+void SetEarlyBirdPackBought(bool bought) {
+    account->early_bird_pack_bought = bought;
+}
+void SetZizurezPackBought(bool bought) {
+    account->zizurez_pack_bought = bought;
+}
+GameEvent::Event<>& EventNoAdsBought() {
+    return account->event_no_ads_bought;
+}
+GameEvent::Event<>& EventStarterPackBought() {
+    return account->event_starter_pack_bought;
+}
+GameEvent::Event<>& EventEarlyBirdPackBought() {
+    return account->event_early_bird_pack_bought;
+}
+GameEvent::Event<>& EventZizurezPackBought() {
+    return account->event_zizurez_pack_bought;
+}
+
+void TellBought(IAP::IAPProduct product) {
+    using enum IAP::IAPProduct;
+    if (product == AdDisable) account->event_no_ads_bought.Run();
+    if (product == StarterPack) account->event_starter_pack_bought.Run();
+    if (product == EarlyBirdPack) account->event_early_bird_pack_bought.Run();
+    if (product == ZizurezPack) account->event_zizurez_pack_bought.Run();
+}
+
+bool IsFirstPurchaseDone() {
+    return account->is_first_purchase_done;
+}
+void SetFirstPurchaseDone() {
+    account->is_first_purchase_done = true;
+}
+
+Invitation& RateUsInvitation() {
+    return account->rate_us;
+}
+Invitation& FacebookInvitation() {
+    return account->facebook;
+}
+
+void SetFacebookRewardGot() {
+    account->is_facebook_reward_got = true;
+}
+bool IsFacebookRewardGot() {
+    return account->is_facebook_reward_got;
+}
+
+bool IsTownRewardButtonAvailable() {
+    return engine::Clock::UtcNow() >= account->next_town_reward_button_available;
+}
+
+void OnTownRewardButtonUse() {
+    const double delay = double{GameVariables::Other.TownRewardButtonSecondsDelay} * kTicksPerSecond;
+    account->next_town_reward_button_available =
+        engine::Clock::UtcNow() + engine::ToInteger<std::int64_t>(delay).value_or(0);
+}
+
+bool IsNewGame() {
+    return account->is_new_game;
+}
+
+void SetGameIsNotNew() {
+    account->is_new_game = false;
+    SavePlayerGlobalVariables(false);
+}
+
+void WriteAccount(BinaryUnit& unit) {
+    std::int64_t reward_date = PackDate(account->next_town_reward_button_available);
+    list_values(SaveWriter(unit.Stream()), *account, reward_date);
+}
+
+bool ReadAccount(BinaryUnit& unit) {
+    std::int64_t reward_date = PackDate(account->next_town_reward_button_available);
+    const bool is_read = list_values(SaveReader(unit.Stream()), *account, reward_date);
+    account->next_town_reward_button_available = UnpackDate(reward_date);
+    return is_read;
+}
+
+}  // namespace PlayerProfile
