@@ -5,6 +5,7 @@
 
 #include "core/files/game_log.h"
 #include "rules/game_state.h"
+#include "save/one_write.h"
 #include "save/save_file.h"
 
 namespace PlayerProfile {
@@ -20,6 +21,8 @@ struct State {
     Blocks::Variables kept;
     bool is_read = false;  // the blocks hold the save game
     bool leaves_file_alone = false;
+    int open_deeds = 0;  // living `OneWrite`s
+    bool is_write_due = false;
 };
 State state;
 
@@ -42,12 +45,22 @@ Run current_run() {
 
 bool save_file() {
     if (state.leaves_file_alone) return true;
+    state.is_write_due = state.open_deeds > 0;
+    if (state.is_write_due) return true;
     if (state.is_read) return state.setup.write_file(state.blocks);
     GameLog::Error("PlayerProfile::save_file: the save game isn't read yet");
     return false;
 }
 
 }  // namespace
+
+OneWrite::OneWrite() {
+    ++state.open_deeds;
+}
+
+OneWrite::~OneWrite() {
+    if (--state.open_deeds == 0 && state.is_write_due) save_file();
+}
 
 bool HasSavedGame() {
     return Blocks::Unit(Type::PlayerInventory).Stream().Length() > 0;

@@ -6,7 +6,7 @@
 #include "items/bags.h"
 #include "items/potion_info.h"
 #include "services/ads/game_ads.h"
-#include "town/magic_chest.h"
+#include "town/feasts/magic_chest.h"
 
 TEST(GamePlayer, QuestsHearOnceWhatThePlayerDoes) {
     SavedGame game;

@@ -143,9 +143,8 @@ TEST(PlayerProfile, TheGameGoesOnAfterTheNextStart) {
 }
 
 TEST(PlayerProfile, WhatHasNoOwnerStaysInTheFile) {
-    const std::set<Type> unowned = {Type::MasteryManager, Type::StoresManager, Type::MagicChest,
-                                    Type::IAPStore,       Type::ArenaManager,  Type::SalaryManager,
-                                    Type::HolidaysManager};
+    const std::set<Type> unowned = {Type::MasteryManager, Type::StoresManager, Type::IAPStore,
+                                    Type::ArenaManager,   Type::SalaryManager, Type::HolidaysManager};
     SavedGame game;
     const BinaryData fresh = game.File();
     BinaryData full;

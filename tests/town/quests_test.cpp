@@ -11,7 +11,7 @@
 #include "save/save_blocks.h"
 #include "support/dummy.h"
 #include "town/building_windows.h"
-#include "town/magic_chest.h"
+#include "town/feasts/magic_chest.h"
 
 namespace {
 

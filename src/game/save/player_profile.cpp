@@ -36,7 +36,7 @@
 #include "services/iap.h"
 #include "services/iap_store.h"
 #include "town/arena_manager.h"
-#include "town/magic_chest.h"
+#include "town/feasts/magic_chest.h"
 #include "town/masteries/mastery_manager.h"
 #include "town/quests/daily_challenge_manager.h"
 #include "town/quests/quest_manager.h"
@@ -83,7 +83,7 @@ constexpr Blocks::Owner kOwners[] = {
     {Type::TutorialManager, TutorialManager::Save, TutorialManager::Load},
     {Type::PlayerLevelVariables, write_level_variables, read_level_variables},
     {Type::PlayerGlobalVariables, WriteAccount, ReadAccount},
-    {Type::MagicChest},
+    {Type::MagicChest, MagicChest::Save, MagicChest::Load},
     {Type::IAPStore},
     {Type::ShrineCards, ShrineCardsManager::Save, ShrineCardsManager::Load},
     {Type::ArenaManager},

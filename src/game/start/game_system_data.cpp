@@ -32,6 +32,7 @@
 #include "rules/balance/effects_power_coeffs_manager.h"
 #include "rules/balance/experience_manager.h"
 #include "rules/balance/game_variables.h"
+#include "town/feasts/magic_chest.h"
 #include "town/quests/daily_challenge_manager.h"
 #include "town/quests/quest_manager.h"
 
@@ -101,7 +102,7 @@ constexpr Loader kLoaders[] = {
     {"BackItemSettings", BackItemSettingsManager::Load},
     {"BehaviourLists", BehaviourListsManager::Load},
     {"Characters", AIManager::LoadCharactersInfo},
-    {"ChristmasChest", load_nothing},
+    {"ChristmasChest", MagicChest::LoadChristmasChest},
     {"ChristmasHoliday", load_nothing},
     {"Craft", load_nothing},
     {"DailyChallenge", DailyChallengeManager::Load},
@@ -121,7 +122,7 @@ constexpr Loader kLoaders[] = {
     {"Levels", LevelsManager::Load},
     {"LevelSchemes", LevelSchemesManager::Load},
     {"LocalizationInfo", Localization::LoadLocalizationInfo},
-    {"MagicChest", load_nothing},
+    {"MagicChest", MagicChest::LoadMagicChest},
     {"MapLevels", LevelsManager::LoadMapLevels},
     {"MasteryInfo", load_nothing},
     {"QuestsInfo", QuestManager::Load},

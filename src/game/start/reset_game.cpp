@@ -50,6 +50,7 @@
 #include "services/ads/game_ads.h"
 #include "services/iap.h"
 #include "services/iap_store.h"
+#include "town/feasts/magic_chest.h"
 #include "town/quests/daily_challenge_manager.h"
 #include "town/quests/quest_manager.h"
 #include "town/tutorials/tutorial_manager.h"
@@ -102,6 +103,7 @@ constexpr void (*kManagers[])() = {
     ShrineCardsManager::Reset,
     Shrine::Reset,
     // town and services
+    MagicChest::Reset,
     QuestManager::Reset,
     TutorialManager::Reset,
     DailyChallengeManager::Reset,

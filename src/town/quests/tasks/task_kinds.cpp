@@ -9,7 +9,7 @@
 #include "levels/level.h"
 #include "levels/level_events.h"
 #include "save/player_account.h"
-#include "town/magic_chest.h"
+#include "town/feasts/magic_chest.h"
 #include "town/quests/tasks/building_tasks.h"
 #include "town/quests/tasks/item_tasks.h"
 #include "town/tutorials/tutorial_manager.h"
