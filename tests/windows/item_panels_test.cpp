@@ -1,6 +1,6 @@
 #include "items/gem_info.h"
 #include "save/game_lock.h"
-#include "town/stores_manager.h"
+#include "town/stores/stores_manager.h"
 #include "windows/items/item_choices.h"
 #include "windows/windows_scene.h"
 

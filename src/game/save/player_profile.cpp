@@ -42,7 +42,7 @@
 #include "town/quests/quest_manager.h"
 #include "town/salary_manager.h"
 #include "town/seasons_and_holidays_manager.h"
-#include "town/stores_manager.h"
+#include "town/stores/stores_manager.h"
 #include "town/tutorials/tutorial_manager.h"
 
 namespace PlayerProfile {

@@ -37,7 +37,7 @@
 #include "town/masteries/mastery_manager.h"
 #include "town/quests/daily_challenge_manager.h"
 #include "town/seasons_and_holidays_manager.h"
-#include "town/stores_manager.h"
+#include "town/stores/stores_manager.h"
 #include "town/tutorials/tutorial_manager.h"
 #include "windows/lessons/lessons.h"
 #include "windows/town_pop_ups_manager.h"

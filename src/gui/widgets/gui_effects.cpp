@@ -50,14 +50,10 @@ void GUIEffects::SetEffects(const EffectDataList* effects) {
     effectsContainer->SetActive(count > 0);
     if (count == 0) return;
 
-    while (effectPrefab && gui_effects.size() < count)
-        gui_effects.emplace_back(Instantiate(*effectPrefab, effectsContainer).Find<GUICharacterEffect>());
-    for (std::size_t i = 0; i < gui_effects.size(); ++i) {
-        GUICharacterEffect* const line = gui_effects[i];
-        if (!line) continue;
-        line->Object().SetActive(i < count);
-        if (i < count) line->SetEffect(effects->GetEffect(static_cast<std::int32_t>(i)));
-    }
+    GUIParts::FillContainer(effectsContainer, effectPrefab, gui_effects, count,
+                            [&](GUICharacterEffect& line, std::size_t index) {
+                                line.SetEffect(effects->GetEffect(static_cast<std::int32_t>(index)));
+                            });
 }
 
 void GUIEffects::SetEffectActive(std::int32_t index, bool active, bool force) {

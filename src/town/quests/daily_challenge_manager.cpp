@@ -15,12 +15,11 @@
 #include "items/items_manager.h"
 #include "save/save_blocks.h"
 #include "town/quests/quest_manager.h"
+#include "town/refill_grid.h"
 #include "town/seasons_and_holidays_manager.h"
 
 namespace DailyChallengeManager {
 namespace {
-
-constexpr std::int64_t kRefreshTime = 5 * 60 * 60 * kTicksPerSecond;  // after midnight UTC
 
 struct State {
     // From the document.
@@ -59,12 +58,6 @@ void watch(Quest& quest) {
     quest.EventStateChanged().Connect(state->quest_connections, on_quest_state_changed);
 }
 
-std::int64_t next_refresh() {
-    const std::int64_t now = engine::Clock::UtcNow();
-    const std::int64_t today = now - now % kTicksPerDay + kRefreshTime;
-    return today < now ? today + kTicksPerDay : today;
-}
-
 /// Two of them never share a tag.
 std::vector<Quest*> pick_random_quests() {
     std::vector<Quest*> candidates, picked;
@@ -83,7 +76,7 @@ std::vector<Quest*> pick_random_quests() {
 
 void update_quests() {
     state->quest_connections.DisconnectAll();
-    state->next_update_time = next_refresh();
+    state->next_update_time = RefillGrid::NextPoint(kTicksPerDay);
     state->is_challenge_viewed = state->is_reward_gained = state->is_done = false;
     state->start_challenge_player_level = PlayerProfile::GamePlayer().PlayerStats().Level();
 
@@ -135,9 +128,7 @@ void Load(const XmlNode& root) {
 }
 
 void Update() {
-    // More than a day ahead: the device's clock once stood in the future.
-    const std::int64_t left = TimeBeforeRefresh();
-    if (state->is_loaded && (left <= 0 || left > kTicksPerDay)) update_quests();
+    if (state->is_loaded && RefillGrid::IsDue(state->next_update_time, kTicksPerDay)) update_quests();
 }
 
 int NumDailyQuests() {

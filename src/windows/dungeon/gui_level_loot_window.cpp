@@ -7,7 +7,7 @@
 #include "core/sound/sound_manager.h"
 #include "engine/templates/fields.h"
 #include "gui/front/game_gui_base.h"
-#include "gui/widgets/gui_parts.h"
+#include "gui/widgets/gui_lists.h"
 #include "items/items_manager.h"
 #include "levels/level.h"
 #include "rules/game_flow.h"
@@ -167,13 +167,10 @@ void GUILevelLootWindow::onUpdate() {
 }
 
 void GUILevelLootWindow::show_finds(const std::vector<CountedItemData>& loot) {
-    const std::size_t shown = RunGains::SlotsFor(loot.size());
-    while (slotPrefab && slots.size() < shown)
-        slots.emplace_back(Instantiate(*slotPrefab, slotsContainer).Find<GUILootSlot>());
-    for (std::size_t i = 0; i < slots.size(); ++i) {
-        slots[i]->Object().SetActive(i < shown);
-        slots[i]->SetItem(i < loot.size() ? loot[i] : CountedItemData{});
-    }
+    GUIParts::FillContainer(slotsContainer, slotPrefab, slots, RunGains::SlotsFor(loot.size()),
+                            [&](GUILootSlot& slot, std::size_t index) {
+                                slot.SetItem(index < loot.size() ? loot[index] : CountedItemData{});
+                            });
 }
 
 void GUILevelLootWindow::build_window_animation(std::size_t finds) {

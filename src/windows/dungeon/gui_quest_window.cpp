@@ -1,7 +1,7 @@
 #include "windows/dungeon/gui_quest_window.h"
 
 #include "engine/templates/fields.h"
-#include "gui/widgets/gui_parts.h"
+#include "gui/widgets/gui_lists.h"
 #include "town/quests/quest.h"
 
 void GUIQuestWindow::Describe(engine::Fields& fields) {
@@ -17,13 +17,9 @@ void GUIQuestWindow::Show(Quest& quest) {
     last_quest = &quest;
     GUIParts::SetText(title, quest.Title());
 
-    while (taskPrefab && std::ssize(tasks) < quest.NumTasks())
-        tasks.emplace_back(Instantiate(*taskPrefab, tasksContainer).Find<GUIQuestTask>());
-    for (int i = 0; GUIQuestTask* const line : tasks) {
-        GUIParts::SetActive(line, i < quest.NumTasks());
-        if (line && i < quest.NumTasks()) line->SetTask(quest.GetTask(i));
-        ++i;
-    }
+    GUIParts::FillContainer(
+        tasksContainer, taskPrefab, tasks, static_cast<std::size_t>(quest.NumTasks()),
+        [&](GUIQuestTask& line, std::size_t index) { line.SetTask(quest.GetTask(static_cast<int>(index))); });
 
     quest_connection.DisconnectAll();
     quest.EventStateChanged().Connect(quest_connection, [this](Quest*, TaskQuestState, TaskQuestState state) {

@@ -34,7 +34,7 @@ void GUIInventoryWindowBase::Hide() {
 void GUIInventoryWindowBase::Describe(engine::Fields& fields) {
     GUIWindow::Describe(fields);
     fields.Optional("helpMessagePosition", helpMessagePosition);
-    fields("attentionMarkPrefab", attentionMarkPrefab);
+    marks_pool.Describe(fields);
 }
 
 void GUIInventoryWindowBase::show_items(Inventory& inventory, SlotType bag, const Slots& views) {
@@ -50,16 +50,13 @@ void GUIInventoryWindowBase::fill_slots(Inventory& inventory, SlotType bag, cons
     for_each_slot(inventory, bag, views, [&](GUIInventorySlot& view, SlotIdentifier slot) {
         const std::shared_ptr<ItemData> item = inventory.GetItem(slot);
         if (!item || !item->IsMarked()) return unmark(view);
-        mark(view);
+        marks_pool.SetMarked(view, true, Object());
         if (!help_message_slot) help_message_slot = view;
     });
 }
 
 void GUIInventoryWindowBase::unmark(GUIInventorySlot& view) {
-    GUIAttentionMark* const free_mark = view.RemoveMark();
-    if (!free_mark) return;
-    free_mark->Object().AttachTo(Object());  // it outlives a slot that the bag loses
-    marks_pool.emplace_back(free_mark);
+    marks_pool.SetMarked(view, false, Object());
 }
 
 void GUIInventoryWindowBase::hide_help_at_ok() {
@@ -69,17 +66,4 @@ void GUIInventoryWindowBase::hide_help_at_ok() {
         GameGUIBase::HideHelpMessage();
         connection_help_message.DisconnectAll();
     });
-}
-
-void GUIInventoryWindowBase::mark(GUIInventorySlot& view) {
-    if (view.IsMarked()) return;
-    if (marks_pool.empty()) {
-        if (!attentionMarkPrefab) return;
-        auto* const made = engine::Instantiate(*attentionMarkPrefab, &Object()).Find<GUIAttentionMark>();
-        if (!made) return;
-        GameGUIBase::AddAttentionMark(*made);
-        marks_pool.emplace_back(made);
-    }
-    view.AddMark(*marks_pool.back());
-    marks_pool.pop_back();
 }

@@ -6,7 +6,7 @@
 
 #include "engine/templates/template.h"
 #include "gui/front/gui_window.h"
-#include "gui/widgets/gui_attention_mark.h"
+#include "gui/widgets/gui_mark_pool.h"
 #include "gui/widgets/slots/gui_inventory_slot.h"
 
 /// A window that shows a bag as a grid of slots and draws the eye to marked items. It never moves an item: a
@@ -37,12 +37,9 @@ protected:
     void hide_help_at_ok();
 
 private:
-    void mark(GUIInventorySlot& view);
-
     engine::Ref<engine::SceneObject> helpMessagePosition;  // without one the bubble stands beside the slot
-    engine::Asset<engine::Template> attentionMarkPrefab;
+    GUIMarkPool marks_pool;
 
     engine::Ref<GUIInventorySlot> help_message_slot;
-    std::vector<engine::Ref<GUIAttentionMark>> marks_pool;
     GameEvent::EventConnections connection_help_message;
 };

@@ -5,7 +5,7 @@
 #include "gui/widgets/slots/item_icon.h"
 #include "levels/level.h"
 #include "rules/game_state.h"
-#include "town/stores_manager.h"
+#include "town/stores/stores_manager.h"
 
 void GUIConsumablesInfoWindow::Init() {
     GUIWindow::Init();

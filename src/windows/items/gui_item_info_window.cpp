@@ -12,7 +12,7 @@
 #include "levels/level.h"
 #include "save/game_lock.h"
 #include "services/metrics.h"
-#include "town/stores_manager.h"
+#include "town/stores/stores_manager.h"
 
 namespace {
 

@@ -1,11 +1,10 @@
 #include "gui/widgets/slots/gui_loot_slots.h"
 
-#include <cmath>
 #include <string>
 
 #include "core/sound/sound_manager.h"
-#include "engine/base/numbers.h"
 #include "gui/front/game_gui_base.h"
+#include "gui/widgets/gui_numbers.h"
 #include "gui/widgets/gui_parts.h"
 #include "gui/widgets/slots/item_icon.h"
 
@@ -68,5 +67,5 @@ void GUICatInBagSlot::Describe(engine::Fields& fields) {
 
 void GUICatInBagSlot::Set(std::string_view title, float chance) {
     GUIParts::SetText(titleText, title);
-    GUIParts::SetText(chanceText, engine::NumberText(std::round(chance * 10000.0) / 100) + "%");
+    GUIParts::SetText(chanceText, GUINumbers::ChanceText(chance));
 }

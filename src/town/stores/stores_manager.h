@@ -3,6 +3,8 @@
 #include <cstdint>
 #include <memory>
 
+#include "town/stores/store_type.h"
+
 class ItemData;
 
 /// What the town's stores offer. Placeholder: they are closed.
