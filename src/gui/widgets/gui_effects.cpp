@@ -3,6 +3,7 @@
 #include "characters/effects/effect_data_list.h"
 #include "core/texts/localization.h"
 #include "gui/front/game_gui_base.h"
+#include "gui/widgets/gui_lists.h"
 
 namespace {
 
