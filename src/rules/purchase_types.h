@@ -3,6 +3,10 @@
 #include <cstdint>
 #include <string_view>
 
+namespace platform {
+struct ShopProduct;
+}
+
 /// The words of buying with money: where, what, and how it ended.
 namespace IAP {
 
@@ -21,11 +25,11 @@ enum class IAPProduct : std::int32_t {
     GoldTier2,
     NumProdutcs,
 };
-enum class Sale : std::int32_t { NoSale, Sale30, Sale50 };
+enum class Sale : std::int32_t { NoSale, Sale30, Sale50, Count };
 enum class PurchaseResult : std::int32_t { Done, Fail };
 
 /// The store's own object for a purchase; may be null.
-struct StoreProduct;
+using StoreProduct = platform::ShopProduct;
 
 /// Only "Google" and "RuStore" can be chosen; anything else is Unknown.
 constexpr StoreType GetStoreType(std::string_view text) {

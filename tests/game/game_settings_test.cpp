@@ -7,7 +7,7 @@
 #include "game/documents.h"
 #include "game/start/game_system.h"
 #include "rules/game_state.h"
-#include "services/iap.h"
+#include "services/purchases/iap.h"
 
 namespace {
 

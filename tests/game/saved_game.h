@@ -13,8 +13,8 @@
 #include "rules/game_state.h"
 #include "save/game_lock.h"
 #include "save/global_statistics.h"
-#include "services/iap.h"
-#include "services/iap_store.h"
+#include "services/purchases/iap.h"
+#include "services/purchases/iap_store.h"
 #include "town/quests/daily_challenge_manager.h"
 #include "town/quests/quest_manager.h"
 

@@ -33,8 +33,8 @@
 #include "services/ads/game_ads.h"
 #include "services/apps_flyer_manager.h"
 #include "services/game_services.h"
-#include "services/iap.h"
-#include "services/iap_store.h"
+#include "services/purchases/iap.h"
+#include "services/purchases/iap_store.h"
 #include "town/arena_manager.h"
 #include "town/feasts/magic_chest.h"
 #include "town/masteries/mastery_manager.h"
@@ -44,6 +44,7 @@
 #include "town/seasons_and_holidays_manager.h"
 #include "town/stores/stores_manager.h"
 #include "town/tutorials/tutorial_manager.h"
+#include "windows/menu/main_scene.h"
 
 namespace PlayerProfile {
 namespace {
@@ -322,7 +323,7 @@ void on_save_read(GameServices::LoadResult, DataStream* stream) {
     }
 
     IAP::SetOnProductPurchaseCallback(OnProductPurchase);
-    IAP::Init();
+    IAP::Init(MainScene::IsActive);
     AppsFlyerManager::SendLoginEvent(GlobalStatistics::GlobalPlayTimeSeconds(),
                                      GlobalStatistics::PlayDaysCount());
 }

@@ -7,7 +7,7 @@
 #include "gui/cameras/town_camera.h"
 #include "gui/front/game_gui_base.h"
 #include "gui/widgets/gui_attention_mark.h"
-#include "services/iap.h"
+#include "services/purchases/iap.h"
 #include "windows/town/gui_town_gate_window.h"
 
 /// The town's front: purse, inventory and menu, the question whether to go on with a saved run, and the world

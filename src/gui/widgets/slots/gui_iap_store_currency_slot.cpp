@@ -4,7 +4,7 @@
 
 #include "gui/front/game_gui_base.h"
 #include "gui/widgets/gui_parts.h"
-#include "services/iap.h"
+#include "services/purchases/iap.h"
 
 void GUIIAPStoreCurrencySlot::Describe(engine::Fields& fields) {
     GUISlotButton::Describe(fields);

@@ -3,7 +3,7 @@
 #include "engine/interface/image.h"
 #include "engine/interface/text.h"
 #include "gui/widgets/slots/gui_slot_button.h"
-#include "services/iap_store.h"
+#include "services/purchases/iap_store.h"
 
 /// A pack of gold or diamonds that money buys, with its sale.
 class GUIIAPStoreCurrencySlot : public GUISlotButton {

@@ -1,4 +1,4 @@
-#include "services/iap_store.h"
+#include "services/purchases/iap_store.h"
 
 #include <deque>
 

@@ -6,7 +6,7 @@
 #include "events/event.h"
 #include "items/item_data.h"
 #include "rules/price.h"
-#include "services/iap.h"
+#include "services/purchases/iap.h"
 
 class Inventory;
 
