@@ -13,7 +13,7 @@
 #include "levels/levels_statistics.h"
 #include "rules/balance/game_variables.h"
 #include "rules/game_flow.h"
-#include "services/metrics.h"
+#include "services/statistics/metrics.h"
 
 GamePlayer::GamePlayer()
     : player_inventory(InventoryGUISettings(4, 20, true)),
@@ -98,12 +98,8 @@ void GamePlayer::ApplyLevelProgress() {
     if (auto* level = Level::Instance(); level && player) level->RestoreLostPlayerItems(*player);
     HPRestore();
 
-    const auto report = [](std::uint64_t amount, CurrencyType currency) {
-        if (amount != 0)
-            Metrics::SendCurrencyEarnedEvent(amount, currency, Metrics::CurrencyEarnSource::Dungeon);
-    };
-    report(player_inventory.NewGold(), CurrencyType::Gold);
-    report(player_inventory.NewDiamonds(), CurrencyType::Diamond);
+    const Reward found{.Gold = player_inventory.NewGold(), .Diamonds = player_inventory.NewDiamonds()};
+    Metrics::SendCurrencyEarnedEvent(found, Metrics::CurrencyEarnSource::Dungeon);
     player_inventory.ClearLevelItems();
     player_inventory.ApplyNewItems();
 }

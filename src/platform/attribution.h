@@ -1,8 +1,9 @@
 #pragma once
 
-#include <map>
 #include <memory>
 #include <string>
+#include <utility>
+#include <vector>
 
 namespace platform {
 
@@ -11,7 +12,7 @@ class Attribution {
 public:
     virtual ~Attribution() = default;
 
-    using Values = std::map<std::string, std::string>;
+    using Values = std::vector<std::pair<std::string, std::string>>;
 
     class Listener {
     public:

@@ -1,22 +1,21 @@
 #include "platform/services.h"
 
 #include <filesystem>
-#include <random>
 
 #include "engine/scene/main_thread.h"
 #include "platform/answers.h"
 #include "platform/local_files.h"
+#include "platform/random_id.h"
 #include "platform/web_client.h"
 
 namespace platform {
 namespace {
 
-/// 32 hexadecimal digits, drawn once and kept.
+/// Drawn once and kept.
 std::string device_id_in(const std::string& file) {
     std::string id = LocalFiles::Read(file);
     if (!id.empty()) return id;
-    std::random_device random;
-    while (id.size() < 32) id += "0123456789abcdef"[random() % 16];
+    id = RandomId();
     LocalFiles::Write(file, id);
     return id;
 }

@@ -12,11 +12,12 @@ struct WebRequest {
     std::vector<std::string> headers{};  // "Content-Type: application/json"
     std::string body{};
     int timeout_seconds = 20;
+    std::string trusted_certificate{};  // as PEM; one more besides those of the system
 };
 
 struct WebAnswer {
-    int status = 0;  // 0 when there was no answer
-    std::string body{};
+    int status = 0;       // 0 when there was no answer
+    std::string body{};   // its first 64 KB
     std::string error{};  // why there was none
 };
 

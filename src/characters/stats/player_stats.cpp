@@ -14,7 +14,7 @@
 #include "rules/balance/experience_manager.h"
 #include "rules/balance/game_variables.h"
 #include "save/save_blocks.h"
-#include "services/metrics.h"
+#include "services/statistics/metrics.h"
 
 namespace {
 

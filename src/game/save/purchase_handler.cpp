@@ -10,8 +10,8 @@
 #include "rules/game_state.h"
 #include "save/player_account.h"
 #include "save/save_blocks.h"
-#include "services/metrics.h"
 #include "services/purchases/iap_store.h"
+#include "services/statistics/metrics.h"
 
 namespace PlayerProfile {
 namespace {

@@ -28,11 +28,11 @@
 #include "rules/game_state.h"
 #include "save/game_settings.h"
 #include "services/ads/game_ads.h"
-#include "services/apps_flyer_manager.h"
-#include "services/game_services.h"
-#include "services/metrics.h"
-#include "services/purchase_validation_client.h"
+#include "services/cloud/game_services.h"
 #include "services/purchases/iap_store.h"
+#include "services/purchases/purchase_validation_client.h"
+#include "services/statistics/apps_flyer_manager.h"
+#include "services/statistics/metrics.h"
 #include "town/arena_manager.h"
 #include "town/masteries/mastery_manager.h"
 #include "town/quests/daily_challenge_manager.h"
@@ -40,6 +40,7 @@
 #include "town/stores/stores_manager.h"
 #include "town/tutorials/tutorial_manager.h"
 #include "windows/lessons/lessons.h"
+#include "windows/menu/invitations.h"
 #include "windows/town_pop_ups_manager.h"
 
 namespace GameSystem {
@@ -107,16 +108,19 @@ void Init(const GameSystemSettings& settings) {
     PlayerProfile::LoadGame();
     EffectsPowerCoeffsManager::Init();
     TutorialManager::Init(MakeLessons());
-    Metrics::Activate();
+    Metrics::Activate(settings.services.analyticsKey);
     GameAds::Init();
     TownPopUpsManager::Init();
     SeasonsAndHolidaysManager::Init();
     GUIHeadMessage::Init();
     PotionSlotManager::Init();
-    AppsFlyerManager::Init();
+    AppsFlyerManager::Init(settings.services.attributionKey);
+    PurchaseValidationClient::SetServer({settings.services.validationServer, settings.services.signingKey});
     PurchaseValidationClient::Init();
     GameSystemData::LoadDataAsync(on_data_load);
 
+    PlayerProfile::store_page = settings.services.storePage;
+    PlayerProfile::social_page = settings.services.socialPage;
     Visualizer::is_enabled = settings.visualizerEnabled;
     Visualizer::show_fps = settings.showFps;
 }
@@ -143,10 +147,11 @@ void OnSceneDestroyed() {
 }
 
 void OnBackground(bool in_background) {
-    const Player* const player = Player::Current();
-    if (!in_background || !player || player->IsDead()) return;
-    GameControls::ResetStatesAndTouches();
+    if (!in_background) return;
     Metrics::SendStackedEvents();
+    const Player* const player = Player::Current();
+    if (!player || player->IsDead()) return;
+    GameControls::ResetStatesAndTouches();
     // A lesson lets the game go on under its bubble, and the menu would lie beneath that.
     const GameGUIBase* const front = GameGUIBase::Instance();
     if (!GameState::IsPaused() && front && !front->IsSomeWindowShown()) GameGUIBase::ShowMenuWindow();

@@ -10,5 +10,6 @@ void GameSystemSettings::Describe(engine::Fields& fields) {
     fields("soundManager", soundManager);
     fields("visualizerEnabled", visualizerEnabled);
     fields("showFps", showFps);
+    fields("services", services);
     fields.Each("Font", fonts);
 }

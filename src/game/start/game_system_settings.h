@@ -5,6 +5,7 @@
 
 #include "core/sound/sound_settings.h"
 #include "core/texts/localization.h"
+#include "services/service_settings.h"
 
 /// The settings "GameSystem" at the root of the content.
 struct GameSystemSettings {
@@ -20,6 +21,7 @@ struct GameSystemSettings {
     bool visualizerEnabled = false;
     bool showFps = false;
     std::vector<Font> fonts;  // one for each that a language uses
+    ServiceSettings services;
 
     void Describe(engine::Fields& fields);
 };

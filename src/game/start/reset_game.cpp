@@ -50,6 +50,9 @@
 #include "services/ads/game_ads.h"
 #include "services/purchases/iap.h"
 #include "services/purchases/iap_store.h"
+#include "services/purchases/purchase_validation_client.h"
+#include "services/statistics/apps_flyer_manager.h"
+#include "services/statistics/metrics.h"
 #include "town/feasts/magic_chest.h"
 #include "town/quests/daily_challenge_manager.h"
 #include "town/quests/quest_manager.h"
@@ -107,6 +110,9 @@ constexpr void (*kManagers[])() = {
     QuestManager::Reset,
     TutorialManager::Reset,
     DailyChallengeManager::Reset,
+    Metrics::Reset,
+    AppsFlyerManager::Reset,
+    PurchaseValidationClient::Reset,
     GameAds::Reset,
     IAP::Reset,
     IAPStore::Reset,

@@ -28,7 +28,7 @@
 #include "save/player_account.h"
 #include "save/save_blocks.h"
 #include "services/ads/game_ads.h"
-#include "services/metrics.h"
+#include "services/statistics/metrics.h"
 #include "town/tutorials/tutorial_manager.h"
 
 namespace {

@@ -8,7 +8,7 @@
 #include "engine/base/enum_words.h"
 #include "engine/scene/clock.h"
 #include "platform/services.h"
-#include "services/apps_flyer_manager.h"
+#include "services/statistics/apps_flyer_manager.h"
 
 namespace GameAds {
 namespace {

@@ -15,7 +15,7 @@
 #include "rules/balance/game_variables.h"
 #include "save/one_write.h"
 #include "save/save_blocks.h"
-#include "services/metrics.h"
+#include "services/statistics/metrics.h"
 
 namespace MagicChest {
 namespace {

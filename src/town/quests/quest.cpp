@@ -13,7 +13,7 @@
 #include "gui/front/game_gui_base.h"
 #include "levels/level.h"
 #include "save/save_blocks.h"
-#include "services/metrics.h"
+#include "services/statistics/metrics.h"
 
 using XmlExtensions::GetAttributeBool;
 using XmlExtensions::GetAttributeString;

@@ -4,7 +4,7 @@
 
 #include "rules/game_state.h"
 #include "save/save_blocks.h"
-#include "services/apps_flyer_manager.h"
+#include "services/statistics/apps_flyer_manager.h"
 
 void TutorialBase::Start() {
     state = TutorialState::Running;

@@ -11,7 +11,7 @@
 #include "items/equipment/weapon_info.h"
 #include "levels/level.h"
 #include "save/game_lock.h"
-#include "services/metrics.h"
+#include "services/statistics/metrics.h"
 #include "town/stores/stores_manager.h"
 
 namespace {

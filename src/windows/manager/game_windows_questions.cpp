@@ -7,7 +7,7 @@
 #include "rules/game_flow.h"
 #include "save/global_statistics.h"
 #include "save/save_blocks.h"
-#include "services/metrics.h"
+#include "services/statistics/metrics.h"
 #include "town/masteries/mastery_manager.h"
 #include "windows/manager/game_windows_manager.h"
 

@@ -7,7 +7,7 @@
 #include "rules/balance/game_variables.h"
 #include "save/player_account.h"
 #include "save/save_blocks.h"
-#include "services/metrics.h"
+#include "services/statistics/metrics.h"
 #include "town/tutorials/tutorial_manager.h"
 
 namespace PlayerProfile {

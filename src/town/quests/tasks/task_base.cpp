@@ -11,7 +11,7 @@
 #include "gui/hud/attention_mark_base.h"
 #include "levels/map/levels_manager.h"
 #include "save/save_blocks.h"
-#include "services/metrics.h"
+#include "services/statistics/metrics.h"
 
 namespace {
 

@@ -1,4 +1,4 @@
-#include "services/game_services.h"
+#include "services/cloud/game_services.h"
 
 #include "core/files/data_file.h"
 #include "core/files/file_system.h"
