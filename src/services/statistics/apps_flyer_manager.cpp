@@ -26,7 +26,7 @@ struct State {
 };
 State state;
 
-class ConversionListener : public platform::Attribution::Listener {
+class ConversionListener final : public platform::Attribution::Listener {
 public:
     void ConversionDataArrived(const std::string& data) override {
         const std::string me = "AppsFlyerManager::onConversionDataSuccess";
