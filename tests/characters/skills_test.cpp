@@ -8,7 +8,7 @@
 #include "core/assets/assets_manager.h"
 #include "core/player_folder.h"
 #include "core/texts/xml_extensions.h"
-#include "town/masteries/mastery_data.h"
+#include "support/bare_mastery.h"
 
 namespace {
 
@@ -37,7 +37,7 @@ TEST_F(Skills, AskForWhatTheirLevelsSay) {
 
 TEST_F(Skills, AreUnlockedLearnedAndForgotten) {
     const SkillInfo info = Skill(kToughness);
-    MasteryData mastery;
+    MasteryData mastery = BareMastery();
     SkillData root(mastery, info), child(mastery, info);
     child.SetParent(&root);
     EXPECT_FALSE(root.CanBeImproved());
@@ -63,7 +63,7 @@ TEST_F(Skills, AreUnlockedLearnedAndForgotten) {
 
 TEST_F(Skills, ComeBackFromTheSaveGameAndActAtOnce) {
     const SkillInfo info = Skill(kToughness);
-    MasteryData mastery;
+    MasteryData mastery = BareMastery();
     const auto skill = info.CreateData(mastery);
     const auto load = [&](std::vector<std::uint8_t> bytes) {
         BinaryUnit unit(BinaryUnitType::Skill);
@@ -112,7 +112,7 @@ TEST_F(Skills, AllSeventyAreShippedWithTextAndIcon) {
                         types.contains(info.ParentSkillType()));
             types.insert(info.SkillType());
 
-            MasteryData mastery;
+            MasteryData mastery = BareMastery();
             SkillData skill(mastery, info);
             skill.IncreaseLevel(1);
             EXPECT_PRED1(is_text, info.Title());

@@ -5,6 +5,8 @@
 #include "core/player_folder.h"
 #include "core/texts/localization.h"
 #include "game/small_content.h"
+#include "town/masteries/mastery_manager.h"
+#include "town/masteries/training_info.h"
 
 using engine::Assets::Finish;
 
@@ -15,6 +17,8 @@ struct DataLoad {
     DataLoad() {
         AssetsManager::Reset();
         Localization::Reset();
+        MasteryManager::Reset();
+        TrainingInfoManager::Reset();
         player.Start();  // after the content: from here on the log takes the engine's lines
     }
 
@@ -54,6 +58,8 @@ TEST(GameSystemData, ReportsOnceWhetherEverythingIsThere) {
          "can't load text asset from System"},
         {"HitInfo/Twice.xml", "<Hits><Hit name='jab'/><Hit name='jab'/></Hits>", LoadResult::Fail,
          "dublicate hit name = jab"},
+        {"MasteryInfo/Document.xml", "<MasteryInfo/>", LoadResult::Fail, "no file in MasteryInfo has Survival"},
+        {"TrainingInfo/Document.xml", "<TrainingInfo/>", LoadResult::Fail, "no file in TrainingInfo has"},
         {"Localization/more_DEU.json", R"({"hello": "Hallo"})", LoadResult::Ok, ""},
         {"Localization/more_fra.json", "{}", LoadResult::Ok, "Can't find lang for more_fra"},
         {"Localization/more_eng.json", R"({"a": "\u12"})", LoadResult::Fail,

@@ -143,7 +143,7 @@ TEST(PlayerProfile, TheGameGoesOnAfterTheNextStart) {
 }
 
 TEST(PlayerProfile, WhatHasNoOwnerStaysInTheFile) {
-    const std::set<Type> unowned = {Type::MasteryManager, Type::StoresManager, Type::IAPStore,
+    const std::set<Type> unowned = {Type::StoresManager, Type::IAPStore,
                                     Type::ArenaManager,   Type::SalaryManager, Type::HolidaysManager};
     SavedGame game;
     const BinaryData fresh = game.File();

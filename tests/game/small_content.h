@@ -20,14 +20,18 @@ struct SmallContent : engine::TestContent {
             {"LevelSchemes", "LevelSchemes"},
             {"LevelCells", "LevelCells"},
             {"StoresInfo", "Stores"},
-            {"TrainingInfo", "TrainingInfo"},
             {"QuestsInfo", "QuestsInfo"},
             {"Chests", "MagicChest"},
             {"GameInfo", "GameInfo"},
             {"CharacterInfo", "Characters"},
-            {"MasteryInfo", "MasteryInfo"},
         };
         for (const auto& [label, root] : documents)
             Write(std::string(label) + "/Document.xml", "<" + std::string(root) + "/>");
+
+        Write("TrainingInfo/Document.xml", "<TrainingInfo><TrainingRequirements type='any'/></TrainingInfo>");
+        std::string masteries;
+        for (const std::string type : {"survival", "armor", "shields", "swords", "axes", "maces", "hummers"})
+            masteries += "<Mastery type='" + type + "'><TrainingInfo>any</TrainingInfo></Mastery>";
+        Write("MasteryInfo/Document.xml", "<MasteryInfo>" + masteries + "</MasteryInfo>");
     }
 };

@@ -13,6 +13,7 @@
 #include "levels/levels_statistics.h"
 #include "town/quests/quest_manager.h"
 #include "town/quests/tasks/task_base.h"
+#include "support/bare_mastery.h"
 #include "windows/windows_scene.h"
 
 using namespace Screen;
@@ -147,7 +148,7 @@ TEST_F(Widgets, ALevelEndLineReadsTheRun) {
 }
 
 TEST_F(Widgets, ASkillShowsItsLockUntilItIsLearned) {
-    MasteryData mastery;
+    MasteryData mastery = BareMastery();
     const SkillInfo info;
     SkillData skill(mastery, info);
     auto& widget = Show<GUISkill>("GUI/Slots/Skill");

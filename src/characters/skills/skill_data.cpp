@@ -55,8 +55,9 @@ void SkillData::Save(BinaryUnit& unit) const {
 
 bool SkillData::Load(BinaryUnit& unit) {
     const bool is_read = list_values(SaveReader(unit.Stream()), *this);
-    level = std::max(level, 0);
-    if (is_read) apply_effects();
+    level = std::max(std::min(level, info.MaxLevel()), 0);
+    skill_points = std::max(skill_points, 0);
+    apply_effects();
     return is_read;
 }
 

@@ -94,6 +94,12 @@ SkillType SkillInfo::GetSkillType(std::string_view name) {
     return static_cast<::SkillType>(std::ranges::find(kDataNames, NumberForms::Trim(name)) - kDataNames);
 }
 
+std::string SkillInfo::GetIconAddress(const XmlNode& icon_element) {
+    const std::string atlas = XmlExtensions::GetAttributeString(icon_element, "atlas");
+    const std::string name = XmlExtensions::GetAttributeString(icon_element, "icon");
+    return name.empty() ? atlas : atlas + "[" + name + "]";
+}
+
 void SkillInfo::Load(const XmlNode& element, ::SkillType type) {
     using namespace XmlExtensions;
     skill_type = type;
@@ -114,11 +120,8 @@ void SkillInfo::Load(const XmlNode& element, ::SkillType type) {
 }
 
 void SkillInfo::load_icon(const XmlNode& element) {
-    std::string address = XmlExtensions::GetAttributeString(element, "atlas");
-    const std::string name = XmlExtensions::GetAttributeString(element, "icon");
-    if (!name.empty()) address += "[" + name + "]";
     AssetsManager::LoadAsync<engine::Sprite>(
-        address, [place = icon](LoadResult, const Picture& sprite) { *place = sprite; });
+        GetIconAddress(element), [place = icon](LoadResult, const Picture& sprite) { *place = sprite; });
 }
 
 void SkillInfo::load_requirements(const XmlNode& block) {

@@ -28,6 +28,8 @@ public:
 
     /// By its name in the data; `Unknown` for any other.
     static ::SkillType GetSkillType(std::string_view name);
+    /// Of the picture that an element "Icon" names.
+    static std::string GetIconAddress(const XmlNode& icon_element);
 
     void Load(const XmlNode& element, ::SkillType type);
     /// Not yet learned, and locked. This definition and the mastery outlive it.

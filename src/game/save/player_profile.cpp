@@ -73,7 +73,7 @@ constexpr Blocks::Owner kOwners[] = {
      [](BinaryUnit& unit) { return GamePlayer().PlayerStats().LoadStats(unit); }, set_default_stats},
     {Type::PlayerCurrency, [](BinaryUnit& unit) { GamePlayer().PlayerInventory().SaveGoldAndDiamonds(unit); },
      [](BinaryUnit& unit) { return GamePlayer().PlayerInventory().LoadGoldAndDiamonds(unit); }},
-    {Type::MasteryManager},
+    {Type::MasteryManager, MasteryManager::SaveMasteryData, MasteryManager::LoadMasteryData},
     {Type::LevelsData, LevelsManager::SaveLevelsData, LevelsManager::LoadLevelsData,
      LevelsManager::CreateDefaultLevelsData},
     {Type::StoresManager},

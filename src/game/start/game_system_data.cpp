@@ -33,6 +33,8 @@
 #include "rules/balance/experience_manager.h"
 #include "rules/balance/game_variables.h"
 #include "town/feasts/magic_chest.h"
+#include "town/masteries/mastery_manager.h"
+#include "town/masteries/training_info.h"
 #include "town/quests/daily_challenge_manager.h"
 #include "town/quests/quest_manager.h"
 
@@ -69,12 +71,25 @@ void report(LoadResult result) {
     }
 }
 
+/// What can be missed only when all documents have been read.
+bool is_content_whole() {
+    try {
+        MasteryManager::CheckData();
+        return true;
+    } catch (const AssetLoadException& error) {
+        state.failure = error.what();
+        GameLog::Error(error.what());
+        return false;
+    }
+}
+
 void start_phase();
 
 void on_label_loaded(LoadResult result) {
     if (!state.callback) return;  // another label has failed
     if (result != LoadResult::Ok) return report(LoadResult::Fail);
     if (--state.labels_running > 0) return;
+    if (state.phase + 1 == kPhases.size() && !is_content_whole()) return report(LoadResult::Fail);
     ++state.phase;
     if (IsLoaded()) return report(LoadResult::Ok);
     start_phase();
@@ -124,11 +139,11 @@ constexpr Loader kLoaders[] = {
     {"LocalizationInfo", Localization::LoadLocalizationInfo},
     {"MagicChest", MagicChest::LoadMagicChest},
     {"MapLevels", LevelsManager::LoadMapLevels},
-    {"MasteryInfo", load_nothing},
+    {"MasteryInfo", MasteryManager::Load},
     {"QuestsInfo", QuestManager::Load},
     {"ShrineCards", ShrineCardsManager::Load},
     {"Stores", load_nothing},
-    {"TrainingInfo", load_nothing},
+    {"TrainingInfo", TrainingInfoManager::Load},
     {"TrapsSettings", TrapsSettingsManager::Load},
 };
 

@@ -54,6 +54,8 @@
 #include "services/statistics/apps_flyer_manager.h"
 #include "services/statistics/metrics.h"
 #include "town/feasts/magic_chest.h"
+#include "town/masteries/mastery_manager.h"
+#include "town/masteries/training_info.h"
 #include "town/quests/daily_challenge_manager.h"
 #include "town/quests/quest_manager.h"
 #include "town/tutorials/tutorial_manager.h"
@@ -107,6 +109,8 @@ constexpr void (*kManagers[])() = {
     Shrine::Reset,
     // town and services
     MagicChest::Reset,
+    MasteryManager::Reset,
+    TrainingInfoManager::Reset,
     QuestManager::Reset,
     TutorialManager::Reset,
     DailyChallengeManager::Reset,
