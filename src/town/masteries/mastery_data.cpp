@@ -14,7 +14,7 @@
 #include "engine/base/numbers.h"
 #include "engine/scene/clock.h"
 #include "save/save_blocks.h"
-#include "services/metrics.h"
+#include "services/statistics/metrics.h"
 #include "town/masteries/mastery_info.h"
 #include "town/masteries/mastery_manager.h"
 #include "town/masteries/training_info.h"
@@ -165,7 +165,8 @@ void MasteryData::end_training() {
     SetLevel(level + 1);
     MasteryManager::SetEndedTrainingMastery(*this);
     PlayerProfile::SaveMastery(true);
-    GameLog::Message("Mastery training (" + std::string(engine::EnumText(info.Type())) + ") ended at " + moment_text(engine::Clock::UtcNow()) + ", new level " + std::to_string(level));
+    GameLog::Message("Mastery training (" + std::string(engine::EnumText(info.Type())) + ") ended at " +
+                     moment_text(engine::Clock::UtcNow()) + ", new level " + std::to_string(level));
 }
 
 std::string MasteryData::GetDescription() const {
