@@ -8,6 +8,7 @@
 #include "windows/manager/game_windows_manager.h"
 #include "windows/menu/components.h"
 #include "windows/messages/components.h"
+#include "windows/offers/components.h"
 #include "windows/town/components.h"
 
 void AddWindowComponents(engine::ComponentList& list) {
@@ -17,11 +18,11 @@ void AddWindowComponents(engine::ComponentList& list) {
     AddHeroWindowComponents(list);
     AddItemWindowComponents(list);
     AddDungeonWindowComponents(list);
+    AddOfferComponents(list);
     AddTownWindowComponents(list);
     list.Add<GUISkillsWindow, GuiStatsPointsResetWindow, GUISkillPointsWindow, GUISkillPointsResetWindow,
              GUISkillInfoWindow, GUIMasteryInfoWindow, GUITrainingWindow, GUIBreakTrainingConfirmation,
              GUITrainingEndedMessage, GUITownChestWindow, GUIMagicChestWindow, GUIMagicChestInfoWindow,
-             GUIItemsDroppedWindow, GUIItemPackInfoWindow, GUICatInBagInfoWindow, GUIAdsOffInfoWindow,
-             GUIFightInfoWindow, GUIItemLevelUpWindow, GUIItemQualityUpWindow, GUIItemMeltWindow,
-             GUITownerWindow>();
+             GUIItemPackInfoWindow, GUICatInBagInfoWindow, GUIAdsOffInfoWindow, GUIFightInfoWindow,
+             GUIItemLevelUpWindow, GUIItemQualityUpWindow, GUIItemMeltWindow, GUITownerWindow>();
 }

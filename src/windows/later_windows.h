@@ -80,13 +80,6 @@ public:
     void Show(MagicChest::Mode) { Show(); }
 };
 
-/// What the player has just got.
-class GUIItemsDroppedWindow : public GUIPlainWindow {
-public:
-    using GUIWindow::Show;
-    void Show(const std::vector<CountedItemData>& items);
-};
-
 /// A pack that is on offer.
 class GUIItemPackInfoWindow : public GUIPlainWindow {
 public:

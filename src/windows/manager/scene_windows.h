@@ -22,6 +22,7 @@
 #include "windows/messages/gui_message_window.h"
 #include "windows/messages/gui_reward_message.h"
 #include "windows/messages/gui_system_message.h"
+#include "windows/offers/gui_items_dropped_window.h"
 
 /// The windows that the town and every level have. Each is the object of its name in `GUI/Windows`.
 struct SceneWindows {
