@@ -1,8 +1,10 @@
 #include "town/components.h"
 
 #include "engine/templates/component_list.h"
+#include "town/feasts/snowman.h"
+#include "town/feasts/town_decoration.h"
 #include "town/town_building.h"
 
 void AddTownComponents(engine::ComponentList& list) {
-    list.Add<TownBuilding>();
+    list.Add<TownBuilding, TownDecoration, Snowman>();
 }

@@ -25,6 +25,7 @@ void Atmosphere::Describe(Fields& fields) {
     fields("fogColor", fogColor);
     fields("fogStart", fogStart);
     fields("fogDensity", fogDensity);
+    fields("snow", snow);
     fields("exposure", exposure);
     fields("bloom", bloom);
     fields("tint", tint);

@@ -44,6 +44,8 @@ public:
     float fogStart = 5;        // metres before it begins
     float fogDensity = 0.03f;  // share of the light lost in the next metre
 
+    float snow = 0;  // from 0 to 1: how much lies on what looks up, where a material has `catchesSnow`
+
     float exposure = 1;
     float bloom = 0.06f;  // share of the picture that glows over
     Color tint{1, 1, 1, 1};

@@ -37,11 +37,11 @@
 #include "services/statistics/apps_flyer_manager.h"
 #include "town/arena_manager.h"
 #include "town/feasts/magic_chest.h"
+#include "town/feasts/seasons_and_holidays_manager.h"
 #include "town/masteries/mastery_manager.h"
 #include "town/quests/daily_challenge_manager.h"
 #include "town/quests/quest_manager.h"
 #include "town/salary_manager.h"
-#include "town/seasons_and_holidays_manager.h"
 #include "town/stores/stores_manager.h"
 #include "town/tutorials/tutorial_manager.h"
 #include "windows/menu/main_scene.h"
@@ -93,7 +93,8 @@ constexpr Blocks::Owner kOwners[] = {
     {Type::SalaryManager},
     {Type::DailyChallenge, DailyChallengeManager::SaveData, DailyChallengeManager::LoadData,
      DailyChallengeManager::ClearData},
-    {Type::HolidaysManager},
+    {Type::HolidaysManager, SeasonsAndHolidaysManager::Save, SeasonsAndHolidaysManager::Load,
+     SeasonsAndHolidaysManager::SetDefaultValues},
     {Type::DisappearItems, write_disappear_items, read_disappear_items},
     {Type::PotionSlots, PotionSlotManager::Save, PotionSlotManager::Load,
      PotionSlotManager::SetDefaultValues},

@@ -33,6 +33,7 @@
 #include "rules/balance/experience_manager.h"
 #include "rules/balance/game_variables.h"
 #include "town/feasts/magic_chest.h"
+#include "town/feasts/seasons_and_holidays_manager.h"
 #include "town/masteries/mastery_manager.h"
 #include "town/masteries/training_info.h"
 #include "town/quests/daily_challenge_manager.h"
@@ -118,7 +119,7 @@ constexpr Loader kLoaders[] = {
     {"BehaviourLists", BehaviourListsManager::Load},
     {"Characters", AIManager::LoadCharactersInfo},
     {"ChristmasChest", MagicChest::LoadChristmasChest},
-    {"ChristmasHoliday", load_nothing},
+    {"ChristmasHoliday", SeasonsAndHolidaysManager::Load},
     {"Craft", load_nothing},
     {"DailyChallenge", DailyChallengeManager::Load},
     {"DifficultyParameters", DifficultyManager::Load},

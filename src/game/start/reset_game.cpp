@@ -54,6 +54,7 @@
 #include "services/statistics/apps_flyer_manager.h"
 #include "services/statistics/metrics.h"
 #include "town/feasts/magic_chest.h"
+#include "town/feasts/seasons_and_holidays_manager.h"
 #include "town/masteries/mastery_manager.h"
 #include "town/masteries/training_info.h"
 #include "town/quests/daily_challenge_manager.h"
@@ -114,6 +115,7 @@ constexpr void (*kManagers[])() = {
     QuestManager::Reset,
     TutorialManager::Reset,
     DailyChallengeManager::Reset,
+    SeasonsAndHolidaysManager::Reset,
     Metrics::Reset,
     AppsFlyerManager::Reset,
     PurchaseValidationClient::Reset,

@@ -13,7 +13,7 @@
 #include "gui/input/game_controls.h"
 #include "rules/game_layer.h"
 #include "rules/game_state.h"
-#include "town/seasons_and_holidays_manager.h"
+#include "town/feasts/seasons_and_holidays_manager.h"
 #include "town/town_building.h"
 
 namespace {

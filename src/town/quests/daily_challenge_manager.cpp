@@ -14,9 +14,9 @@
 #include "engine/scene/clock.h"
 #include "items/items_manager.h"
 #include "save/save_blocks.h"
+#include "town/feasts/seasons_and_holidays_manager.h"
 #include "town/quests/quest_manager.h"
 #include "town/refill_grid.h"
-#include "town/seasons_and_holidays_manager.h"
 
 namespace DailyChallengeManager {
 namespace {

@@ -169,7 +169,8 @@ void SceneRenderer::add(const Shape& shape, float distance, bool seen, bool cast
         item.record[3] = Vec4(ToLight(color) * ToLight(base) * ToLight(tint), color.a * base.a);
         item.record[4] = Vec4(ToLight(glow) * number_or(material, "glow", 1) + ToLight(selection),
                               number_or(material, "roughness", 0.7f));
-        item.record[5] = {number_or(material, "metal", 0), joints, material.transparent ? 1 : 0, 0};
+        item.record[5] = {number_or(material, "metal", 0), joints, material.transparent ? 1 : 0,
+                          number_or(material, "catchesSnow", 0) * Atmosphere::Current().snow};
         if (seen) (material.transparent ? transparent : opaque).items.push_back(item);
         if (casts && !material.transparent) casters.items.push_back(item);
     }

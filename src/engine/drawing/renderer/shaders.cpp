@@ -45,7 +45,7 @@ layout(location = 2) in vec4 color;
 layout(location = 3) in uvec4 joints;
 layout(location = 4) in vec4 weights;
 // Three texels hold a pose, row by row. Each shape has its pose, colour, glow with roughness, and
-// metal with the place of its joints' poses and whether it is transparent.
+// metal with the place of its joints' poses, whether it is transparent and its snow.
 uniform samplerBuffer shapes;
 uniform int first;
 out vec3 place;
@@ -54,7 +54,7 @@ centroid out vec3 facing;
 centroid out vec4 tint;
 out vec2 uv;
 flat out vec4 glow;
-flat out vec2 kind;  // metal, and 1 for what can be seen through
+flat out vec3 kind;  // metal, 1 for what can be seen through, snow
 
 void main() {
     int at = (first + gl_InstanceID) * 6;
@@ -78,7 +78,7 @@ void main() {
     vec4 shown = texelFetch(shapes, at + 3);
     tint = vec4(pow(color.rgb, vec3(2.2)) * shown.rgb, color.a * shown.a);
     glow = texelFetch(shapes, at + 4);
-    kind = last.xz;
+    kind = last.xzw;
     vec3 side = abs(normal);
     uv = (side.y >= side.x && side.y >= side.z ? position.xz : side.x > side.z ? position.zy : position.xy) + 0.5;
     gl_Position = view_projection * vec4(place, 1.0);
@@ -93,7 +93,7 @@ centroid in vec3 facing;
 centroid in vec4 tint;
 in vec2 uv;
 flat in vec4 glow;   // w: roughness
-flat in vec2 kind;
+flat in vec3 kind;
 uniform sampler2D picture;
 #ifdef SUN
 uniform sampler2DShadow sun_shadow;
@@ -134,6 +134,11 @@ float SunReaches() {
 void main() {
     vec4 surface = texture(picture, uv) * tint;
     normal = normalize(gl_FrontFacing ? facing : -facing);
+#ifdef SUN
+    // Deeper snow holds on steeper slopes. Thin snow lets the shapes below show through.
+    float snow = smoothstep(0.0, 0.2, normal.y - 1.0 + 0.7 * kind.z) * min(kind.z * 1.1, 0.97);
+    surface.rgb = mix(surface.rgb, vec3(0.8, 0.85, 0.92), snow);
+#endif
     to_eye = normalize(eye.xyz - place);
     float roughness = glow.w;
     gloss = exp2(10.0 * (1.0 - roughness) + 1.0);
