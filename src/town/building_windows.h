@@ -1,20 +1,35 @@
 #pragma once
 
 #include <cstdint>
+#include <string_view>
 
 #include "events/event.h"
 #include "rules/building_type.h"
 #include "rules/window_types.h"
 
-/// What quests and lessons hear of the windows of the town's buildings, and ask of them.
-/// Placeholder: no building has a window, so the events never run.
+/// What quests and holidays hear of the town's front, and ask of it. Outside the town nobody answers.
 namespace BuildingWindows {
 
 inline GameEvent::EventInvoker<BuildingType, WindowAction> EventBuildingAction;
 inline GameEvent::EventInvoker<BuildingType, std::int32_t> EventBuildingTabOpened;
 
-inline void SetWindowCloseButtonState(BuildingType, bool /*is_shown*/) {}
+/// The town's front listens to these.
+namespace Wishes {
+inline GameEvent::EventInvoker<BuildingType, bool> close_button;
+inline GameEvent::EventInvoker<BuildingType> update_locked;
+inline GameEvent::EventInvoker<std::string_view, bool> holiday_object;
+}  // namespace Wishes
+
+inline void SetWindowCloseButtonState(BuildingType building, bool is_shown) {
+    Wishes::close_button.Run(building, is_shown);
+}
 /// Its locks have changed.
-inline void UpdateLocked(BuildingType) {}
+inline void UpdateLocked(BuildingType building) {
+    Wishes::update_locked.Run(building);
+}
+/// One of the things that the current holiday switches itself.
+inline void SetManualHolidayObjectEnabled(std::string_view key, bool enabled) {
+    Wishes::holiday_object.Run(key, enabled);
+}
 
 }  // namespace BuildingWindows

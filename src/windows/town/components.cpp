@@ -1,11 +1,15 @@
 #include "windows/town/components.h"
 
 #include "engine/templates/component_list.h"
+#include "windows/town/buildings/gui_dialog_tab.h"
+#include "windows/town/buildings/gui_town_building_window.h"
 #include "windows/town/gui_map_level_window.h"
 #include "windows/town/gui_street_sign.h"
 #include "windows/town/gui_town_gate_window.h"
+#include "windows/town/gui_warriors_guild_window.h"
 #include "windows/town/town_gui.h"
 
 void AddTownWindowComponents(engine::ComponentList& list) {
-    list.Add<TownGUI, GUIStreetSign, GUITownGateWindow, GUIMapLevelWindow>();
+    list.Add<TownGUI, GUIStreetSign, GUITownGateWindow, GUIMapLevelWindow, GUIWarriorsGuildWindow>();
+    list.Add<GUITownBuildingWindow, GUIBuildingTab, GUIDialogTab>();
 }

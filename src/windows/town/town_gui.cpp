@@ -4,7 +4,7 @@
 #include "core/sound/sound_manager.h"
 #include "engine/app/app.h"
 #include "engine/input/input.h"
-#include "gui/widgets/gui_parts.h"
+#include "gui/cameras/town_camera.h"
 #include "gui/widgets/slots/gui_iap_store_currency_slot.h"
 #include "items/inventory/potion_slot_manager.h"
 #include "rules/game_flow.h"
@@ -14,10 +14,10 @@
 #include "town/building_windows.h"
 #include "town/quests/quest_manager.h"
 #include "town/tutorials/tutorial_manager.h"
+#include "windows/town/due_lessons.h"
+#include "windows/town/town_gui_parts.h"
 
 namespace {
-
-constexpr std::string_view kFirstQuest = "do_level_tutorial";
 
 /// The intro locks everything, and the town has no lessons that would open it.
 void unlock_town() {
@@ -29,6 +29,19 @@ void unlock_town() {
     GameLock::SetBuildingTabLocked(BuildingType::Blacksmith, GameLock::BlacksmithTabs::Blacksmith, false);
 }
 
+void send_to_first_dungeon(GameEvent::EventConnections& connections) {
+    if (TutorialManager::GetTutorialState(TutorialType::Intro) != TutorialState::Done ||
+        TutorialManager::GetTutorialState(TutorialType::Level) != TutorialState::None)
+        return;
+    GameGUIBase::EventHelpMessageWindowAction().Connect(connections, [](WindowAction action) {
+        if (action != WindowAction::YesClicked) return;
+        GameGUIBase::HideHelpMessage();
+        QuestManager::StartQuest("do_level_tutorial", true);
+    });
+    GameGUIBase::ShowHelpMessage("click_to_gate");
+}
+
+/// All that he can change in his own windows: bags, dress, quick slots, points and chest.
 void save_player() {
     if (!GameState::IsSaveLoaded() || GameState::IsLeavingScene()) return;
     if (PotionSlotManager::IsDirty()) PlayerProfile::SavePotionSlots(false);
@@ -37,46 +50,31 @@ void save_player() {
 
 }  // namespace
 
-void TownGUI::ShowBuildingWindow(BuildingType building) {
-    auto* town = dynamic_cast<TownGUI*>(Instance());
-    if (!town || !GameState::IsSaveLoaded()) return;
-    if (building == BuildingType::Gate) return town->open_gate();
-    if (building == BuildingType::Watchtower) return town->offer_arena();
-    ShowMessage("function_unavailable", true);
-}
+TownGUI::TownGUI() : parts(std::make_unique<Parts>()) {}
+TownGUI::~TownGUI() = default;
 
-void TownGUI::InitiateIAPPurchase(IAP::IAPProduct product) {
-    ShowMessage(product == IAP::IAPProduct::Unknown ? "something_went_wrong" : "iap.error.no_init_message",
-                "ok_button");
+bool TownGUI::IsSomeWindowShown() const {
+    return parts->windows.IsAnyShown() || GameGUIBase::IsSomeWindowShown();
 }
 
 void TownGUI::Describe(engine::Fields& fields) {
     GameGUIBase::Describe(fields);
     fields("townCamera", townCamera);
     fields("ambientSound", ambientSound);
-    fields("goldText", goldText);
-    fields("diamondsText", diamondsText);
-    fields("gateWindow", gateWindow);
-    fields("levelWindow", levelWindow);
-    fields("statPointsMark", statPointsMark);
-    fields("marks", marks);
-    fields("pulseAnimation", pulseAnimation);
+    parts->windows.Describe(fields);
+    parts->hud.Describe(fields);
+    parts->marks.Describe(fields);
 }
 
 void TownGUI::Created() {
     if (GameState::IsSaveLoaded()) GameFlow::LoadPlayer();
-    init_windows();
-    for (GUIAttentionMark* mark : marks)
-        if (mark) mark->Init();
-    pulseAnimation.SetLooped(true);
-    pulseAnimation.Play();
-    TownCamera::EventBuildingClicked().Connect(connections, ShowBuildingWindow);
-    GUIIAPStoreCurrencySlot::EventPurchaseWanted().Connect(connections, InitiateIAPPurchase);
-    engine::App::SentToBackground().Connect(connections, [](bool in_background) {
-        if (in_background) save_player();
-    });
+    parts->windows.Init();
+    parts->hud.Init();
+    parts->marks.Init();
+    listen_to_the_street();
+    // Last, since it may start a lesson that opens windows at once.
     GameGUIBase::Created();
-    EventInventoryClosed().Connect(connections, save_player);
+    save_when_windows_close();
 }
 
 void TownGUI::Started() {
@@ -85,86 +83,67 @@ void TownGUI::Started() {
 
 void TownGUI::Update() {
     GameGUIBase::Update();
-    if (engine::Input::WentDown(engine::Key::Escape)) on_escape();
-    if (gateWindow) gateWindow->Tick();
-    if (levelWindow) levelWindow->Tick();
-    pulseAnimation.Update();
-    for (GUIAttentionMark* mark : marks)
-        if (mark) mark->SetAnimationValue(pulseAnimation.Value());
-    if (statPointsMark) statPointsMark->SetActive(PlayerProfile::GamePlayer().PlayerStats().StatPoints() > 0);
+    // The manager's windows lie on top, and it closes them itself.
+    if (engine::Input::WentDown(engine::Key::Escape) && !GameGUIBase::IsSomeWindowShown())
+        parts->windows.ClickBesideTopmost();
+    parts->windows.Tick();
+    parts->hud.Update();
+    parts->marks.Update();
 }
 
 void TownGUI::onSaveLoaded() {
     unlock_town();
     GameGUIBase::onSaveLoaded();
     SoundManager::PlayAmbient(ambientSound);
-    HumanInventory& inventory = PlayerProfile::GamePlayer().PlayerInventory();
-    if (PlayerProfile::HasSavedLevel())
+    parts->hud.OnSaveLoaded();
+    parts->marks.OnSaveLoaded();
+    if (PlayerProfile::HasSavedLevel()) {
         ShowContinueLevelConfirmation();
-    else
-        inventory.ClearNewCurrency();
-    show_purse();
-    inventory.EventGoldChanged().Connect(connections, [this] { show_purse(); });
-    inventory.EventDiamondsChanged().Connect(connections, [this] { show_purse(); });
+    } else {
+        PlayerProfile::GamePlayer().PlayerInventory().ClearNewCurrency();
+        DueLessons::Start();
+    }
+    parts->marks.UpdateChallengeMarks();
     GameState::OnSceneLoad(SceneLoadType::Town);
-    if (!PlayerProfile::HasSavedLevel()) send_to_first_dungeon();
+    if (!PlayerProfile::HasSavedLevel()) send_to_first_dungeon(connections);
+}
+
+void TownGUI::showHud() {
+    GameGUIBase::showHud();
+    parts->hud.ShowButtons();
+}
+
+void TownGUI::hideHud() {
+    GameGUIBase::hideHud();
+    parts->hud.HideButtons();
+}
+
+void TownGUI::addAttentionMark(GUIAttentionMark& mark) {
+    parts->marks.Add(mark);
 }
 
 void TownGUI::removeAttentionMark(GUIAttentionMark& mark) {
-    std::erase_if(marks, [&mark](const GUIAttentionMark* listed) { return listed == &mark; });
+    parts->marks.Remove(mark);
 }
 
-void TownGUI::init_windows() {
-    if (levelWindow) levelWindow->Init();
-    if (!gateWindow) return;
-    gateWindow->Init();
-    gateWindow->EventWindowAction().Connect(connections, [this](WindowAction action) {
-        BuildingWindows::EventBuildingAction.Run(BuildingType::Gate, action);
-        if (action != WindowAction::Closed) return;
-        is_additional_window_opened = false;
-        if (!IsSomeWindowShown()) GameState::SetPaused(false);
+void TownGUI::updatePlayerHP() {
+    parts->hud.UpdatePlayerHP();
+}
+
+void TownGUI::listen_to_the_street() {
+    TownCamera::EventBuildingClicked().Connect(connections, ShowBuildingWindow);
+    GUIIAPStoreCurrencySlot::EventPurchaseWanted().Connect(connections, InitiateIAPPurchase);
+    BuildingWindows::Wishes::close_button.Connect(connections, SetWindowCloseButtonState);
+    BuildingWindows::Wishes::update_locked.Connect(connections, UpdateLocked);
+    parts->hud.iapStore.event_click.Connect(connections,
+                                            [this] { townCamera->SetCameraToBuilding(BuildingType::Store); });
+}
+
+void TownGUI::save_when_windows_close() {
+    EventInventoryClosed().Connect(connections, save_player);
+    EventSkillsClosed().Connect(connections, save_player);
+    EventTownChestClosed().Connect(connections, [] { PlayerProfile::SaveInventoryAndChest(true); });
+    engine::App::SentToBackground().Connect(connections, [](bool in_background) {
+        if (in_background) save_player();
     });
-}
-
-void TownGUI::show_purse() {
-    const HumanInventory& inventory = PlayerProfile::GamePlayer().PlayerInventory();
-    GUIParts::SetText(goldText, std::to_string(inventory.Gold()));
-    GUIParts::SetText(diamondsText, std::to_string(inventory.Diamonds()));
-}
-
-void TownGUI::send_to_first_dungeon() {
-    if (TutorialManager::GetTutorialState(TutorialType::Intro) != TutorialState::Done ||
-        TutorialManager::GetTutorialState(TutorialType::Level) != TutorialState::None)
-        return;
-    EventHelpMessageWindowAction().Connect(help_connection, [this](WindowAction action) {
-        if (action != WindowAction::YesClicked) return;
-        help_connection.DisconnectAll();
-        HideHelpMessage();
-        QuestManager::StartQuest(kFirstQuest, true);
-    });
-    ShowHelpMessage("click_to_gate");
-}
-
-void TownGUI::open_gate() {
-    if (GameLock::GetBuildingMainTabLocked(BuildingType::Gate))
-        return ShowTownerWindow("guard_map_locked", TownerImageMode::Guard, TownerMode::Text,
-                                BuildingType::Unknown);
-    gateWindow->Show();
-    is_additional_window_opened = true;
-    GameState::SetPaused(true);
-}
-
-void TownGUI::offer_arena() {
-    question_connection.DisconnectAll();
-    EventSystemMessageWindowAction().Connect(question_connection, [this](WindowAction action) {
-        if (action != WindowAction::Opened) question_connection.DisconnectAll();
-        if (action == WindowAction::YesClicked) GameFlow::LoadArena();
-    });
-    ShowSystemMessage("arena.enter_confirmation");
-}
-
-void TownGUI::on_escape() {
-    if (GameGUIBase::IsSomeWindowShown()) return;  // those lie on top
-    if (levelWindow && levelWindow->IsOpen()) return levelWindow->ClickBeside();
-    if (gateWindow) gateWindow->ClickBeside();
 }
