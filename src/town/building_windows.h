@@ -1,13 +1,12 @@
 #pragma once
 
 #include <cstdint>
-#include <string_view>
 
 #include "events/event.h"
 #include "rules/building_type.h"
 #include "rules/window_types.h"
 
-/// What quests and holidays hear of the town's front, and ask of it. Outside the town nobody answers.
+/// What quests hear of the town's front, and ask of it. Outside the town nobody answers.
 namespace BuildingWindows {
 
 inline GameEvent::EventInvoker<BuildingType, WindowAction> EventBuildingAction;
@@ -17,7 +16,6 @@ inline GameEvent::EventInvoker<BuildingType, std::int32_t> EventBuildingTabOpene
 namespace Wishes {
 inline GameEvent::EventInvoker<BuildingType, bool> close_button;
 inline GameEvent::EventInvoker<BuildingType> update_locked;
-inline GameEvent::EventInvoker<std::string_view, bool> holiday_object;
 }  // namespace Wishes
 
 inline void SetWindowCloseButtonState(BuildingType building, bool is_shown) {
@@ -26,10 +24,6 @@ inline void SetWindowCloseButtonState(BuildingType building, bool is_shown) {
 /// Its locks have changed.
 inline void UpdateLocked(BuildingType building) {
     Wishes::update_locked.Run(building);
-}
-/// One of the things that the current holiday switches itself.
-inline void SetManualHolidayObjectEnabled(std::string_view key, bool enabled) {
-    Wishes::holiday_object.Run(key, enabled);
 }
 
 }  // namespace BuildingWindows

@@ -12,6 +12,7 @@
 #include "save/game_lock.h"
 #include "save/save_blocks.h"
 #include "town/building_windows.h"
+#include "town/feasts/seasons_and_holidays_manager.h"
 #include "town/quests/quest_manager.h"
 #include "town/tutorials/tutorial_manager.h"
 #include "windows/town/due_lessons.h"
@@ -78,6 +79,7 @@ void TownGUI::Created() {
 }
 
 void TownGUI::Started() {
+    townCamera->SetSeason(SeasonsAndHolidaysManager::GameSeason());
     townCamera->SetCameraToBuilding(BuildingType::Gate);  // by which he has come
 }
 
@@ -135,6 +137,8 @@ void TownGUI::listen_to_the_street() {
     GUIIAPStoreCurrencySlot::EventPurchaseWanted().Connect(connections, InitiateIAPPurchase);
     BuildingWindows::Wishes::close_button.Connect(connections, SetWindowCloseButtonState);
     BuildingWindows::Wishes::update_locked.Connect(connections, UpdateLocked);
+    SeasonsAndHolidaysManager::EventSeasonChanged().Connect(
+        connections, [this](GameSeason season) { townCamera->SetSeason(season); });
     parts->hud.iapStore.event_click.Connect(connections,
                                             [this] { townCamera->SetCameraToBuilding(BuildingType::Store); });
 }

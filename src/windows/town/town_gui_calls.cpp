@@ -5,6 +5,8 @@
 #include "save/game_lock.h"
 #include "save/game_settings.h"
 #include "town/building_windows.h"
+#include "town/feasts/seasons_and_holidays_manager.h"
+#include "town/feasts/town_decoration.h"
 #include "windows/town/town_gui_parts.h"
 
 // What others ask of the town's front, handed on to the part that does it.
@@ -36,7 +38,8 @@ void TownGUI::ShowBuildingWindow(BuildingType building) {
 }
 
 void TownGUI::ShowSpecials() {
-    if (Parts* town = current_parts())
+    Parts* const town = current_parts();
+    if (town && !SeasonsAndHolidaysManager::ShowSpecialBuildingWindow(BuildingType::Store))
         town->windows.ShowTab(BuildingType::Store, GameLock::StoreTabs::Specials);
 }
 
@@ -90,7 +93,7 @@ void TownGUI::InitiateIAPPurchase(IAP::IAPProduct product) {
 }
 
 void TownGUI::SetManualHolidayObjectEnabled(std::string_view key, bool enabled) {
-    BuildingWindows::SetManualHolidayObjectEnabled(key, enabled);
+    TownDecoration::SetManualHolidayObjectEnabled(key, enabled);
 }
 
 void TownGUI::ShowSkillsButton() {

@@ -6,7 +6,7 @@
 #include "rules/game_state.h"
 #include "save/game_lock.h"
 #include "town/building_windows.h"
-#include "town/seasons_and_holidays_manager.h"
+#include "town/feasts/seasons_and_holidays_manager.h"
 
 namespace {
 
@@ -61,6 +61,8 @@ void TownWindows::ShowBuilding(BuildingType building) {
     if (building == BuildingType::Gate && GameLock::GetBuildingMainTabLocked(building))
         return GameGUIBase::ShowTownerWindow("guard_map_locked", TownerImageMode::Guard, TownerMode::Text,
                                              BuildingType::Unknown);
+    if (building == BuildingType::Holiday) return SeasonsAndHolidaysManager::OpenCurrentHolidayWindow();
+    if (SeasonsAndHolidaysManager::ShowSpecialBuildingWindow(building)) return;
     UpdateLocked(building);
     if (building == BuildingType::Gate) return open(gateWindow);
     if (building == BuildingType::Watchtower && warriors_window_mode != TownGUI::WarriorsWindowMode::Normal)
