@@ -143,8 +143,7 @@ TEST(PlayerProfile, TheGameGoesOnAfterTheNextStart) {
 }
 
 TEST(PlayerProfile, WhatHasNoOwnerStaysInTheFile) {
-    const std::set<Type> unowned = {Type::StoresManager, Type::IAPStore,
-                                    Type::ArenaManager,   Type::SalaryManager, Type::HolidaysManager};
+    const std::set<Type> unowned = {Type::IAPStore, Type::ArenaManager};
     SavedGame game;
     const BinaryData fresh = game.File();
     BinaryData full;

@@ -10,6 +10,9 @@ struct SmallContent : engine::TestContent {
         Write("System/Languages.xml",
               "<LocalizationInfo><Language name='eng'/><Language name='deu'/></LocalizationInfo>");
         Write("Localization/texts_eng.json", R"({"hello": "Hello"})");
+        Write("StoresInfo/Document.xml",
+              "<Stores><Store type='Ordinary'/><Store type='Blacksmith'/><Store type='BlacksmithTutorial'/>"
+              "<Store type='OrdinaryTutorial'/></Stores>");
         constexpr std::pair<const char*, const char*> documents[] = {
             {"FaceInfo", "Faces"},
             {"HitInfo", "Hits"},
@@ -19,7 +22,6 @@ struct SmallContent : engine::TestContent {
             {"Levels", "Levels"},
             {"LevelSchemes", "LevelSchemes"},
             {"LevelCells", "LevelCells"},
-            {"StoresInfo", "Stores"},
             {"QuestsInfo", "QuestsInfo"},
             {"Chests", "MagicChest"},
             {"GameInfo", "GameInfo"},

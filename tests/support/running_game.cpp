@@ -32,6 +32,14 @@ void RunningGame::Relaunch() {
     launch();
 }
 
+void RunningGame::RelaunchFrom(const std::string& save_name) {
+    engine::Scene::Reset();
+    std::filesystem::copy_file("tests/saves/" + save_name + ".data", folder.path / "Data/Save.data",
+                               std::filesystem::copy_options::overwrite_existing);
+    folder.Start();
+    launch();
+}
+
 void RunningGame::launch() {
     Calendar::Hold();
     const std::int64_t now = engine::Clock::UtcNow();

@@ -22,6 +22,8 @@ public:
 
     /// The program is killed and started again. All that it has is the save file; the date stays.
     void Relaunch();
+    /// The same with a file of tests/saves in the place of his own.
+    void RelaunchFrom(const std::string& save_name);
 
     /// As a player who has had them all.
     void SkipLessons();

@@ -101,10 +101,11 @@ TEST_F(Panels, WhatHeWearsIsSoldOnlyAtAYesToThatQuestion) {
 }
 
 TEST_F(Panels, AnOfferShowsItsPriceAndTheSmithSaysWhatHeCannotDo) {
-    StoresManager::StoreItemData offer{NewItem(kBuckler), 1};
+    StoresManager::StoreItemData& offer =
+        *StoresManager::GetStore(StoresManager::StoreType::Blacksmith)->GetItem(0);
     GameGUIBase::ShowItemBuyWindow(offer);
     Settle();
-    EXPECT_EQ(TextOf("StorePrice/PriceText"), std::to_string(offer.Item->BuyPrice().value));
+    EXPECT_EQ(TextOf("StorePrice/PriceText"), std::to_string(offer.Item()->BuyPrice().value));
     EXPECT_FALSE(Find("ItemInfo/TopButton") || Find("InfoPrice"));
 
     const auto rusty = NewItem(kRustySword);

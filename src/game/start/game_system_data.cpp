@@ -38,6 +38,8 @@
 #include "town/masteries/training_info.h"
 #include "town/quests/daily_challenge_manager.h"
 #include "town/quests/quest_manager.h"
+#include "town/salary_manager.h"
+#include "town/stores/stores_manager.h"
 
 namespace GameSystemData {
 namespace {
@@ -128,7 +130,7 @@ constexpr Loader kLoaders[] = {
     {"Faces", FaceManager::Load},
     {"GameInfo", ItemsManager::Load},
     {"GameVariables", GameVariables::Load},
-    {"GuildSalary", load_nothing},
+    {"GuildSalary", SalaryManager::Load},
     {"Hits", HitsManager::Load},
     {"IAPStore", load_nothing},
     {"InventoryLists", InventoryManager::Load},
@@ -143,7 +145,7 @@ constexpr Loader kLoaders[] = {
     {"MasteryInfo", MasteryManager::Load},
     {"QuestsInfo", QuestManager::Load},
     {"ShrineCards", ShrineCardsManager::Load},
-    {"Stores", load_nothing},
+    {"Stores", StoresManager::Load},
     {"TrainingInfo", TrainingInfoManager::Load},
     {"TrapsSettings", TrapsSettingsManager::Load},
 };

@@ -59,6 +59,8 @@
 #include "town/masteries/training_info.h"
 #include "town/quests/daily_challenge_manager.h"
 #include "town/quests/quest_manager.h"
+#include "town/salary_manager.h"
+#include "town/stores/stores_manager.h"
 #include "town/tutorials/tutorial_manager.h"
 
 namespace {
@@ -114,6 +116,8 @@ constexpr void (*kManagers[])() = {
     TrainingInfoManager::Reset,
     QuestManager::Reset,
     TutorialManager::Reset,
+    StoresManager::Reset,
+    SalaryManager::Reset,
     DailyChallengeManager::Reset,
     SeasonsAndHolidaysManager::Reset,
     Metrics::Reset,

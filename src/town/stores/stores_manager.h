@@ -1,27 +1,28 @@
 #pragma once
 
-#include <cstdint>
-#include <memory>
+#include <string_view>
 
-#include "town/stores/store_type.h"
+#include "town/stores/store.h"
 
-class ItemData;
-
-/// What the town's stores offer. Placeholder: they are closed.
+/// The town's four stores.
 namespace StoresManager {
 
-/// One thing on a shelf.
-struct StoreItemData {
-    /// One piece.
-    void Buy() {}
-
-    std::shared_ptr<ItemData> Item;
-    std::uint16_t Count = 0;
-};
-
+/// They have nothing to offer until their document is read.
+void Reset();
+/// The document "Stores", which names all four. Throws an AssetLoadException.
+void Load(const XmlNode& root);
 /// Fills the shelves again when it is time.
-inline void Update() {}
+void Update();
+
+/// In any case; `Unknown` for any other text.
+StoreType GetStoreType(std::string_view text);
+/// Null for `Count` and `Unknown`.
+Store* GetStore(StoreType type);
+
+void SaveData(BinaryUnit& unit);
+/// Stores whose time has passed, or that the save lacks, get new goods. Those are saved.
+bool LoadData(BinaryUnit& unit);
 /// For a new game: fresh goods.
-inline void ClearStoresData() {}
+void ClearStoresData();
 
 }  // namespace StoresManager

@@ -5,7 +5,7 @@
 #include "gui/widgets/slots/item_icon.h"
 #include "levels/level.h"
 #include "rules/game_state.h"
-#include "town/stores/stores_manager.h"
+#include "town/stores/store.h"
 
 void GUIConsumablesInfoWindow::Init() {
     GUIWindow::Init();
@@ -19,9 +19,9 @@ void GUIConsumablesInfoWindow::ShowInfoWindow(const std::shared_ptr<ItemData>& i
 }
 
 void GUIConsumablesInfoWindow::ShowBuyWindow(StoresManager::StoreItemData& offer) {
-    store_item_data = &offer;
-    open(*offer.Item, ItemState::Store);
-    price.SetPrice(offer.Item->BuyPrice());
+    store_item_data = offer.shared_from_this();
+    open(*offer.Item(), ItemState::Store);
+    price.SetPrice(offer.Item()->BuyPrice());
 }
 
 void GUIConsumablesInfoWindow::SetDisabled(bool disabled) {

@@ -35,6 +35,6 @@ private:
     std::string buyKey, takeKey, drinkKey, closeKey, readKey, additionalInfoKey;
 
     Color default_title_color{1, 1, 1, 1};
-    StoresManager::StoreItemData* store_item_data = nullptr;
+    std::shared_ptr<StoresManager::StoreItemData> store_item_data;  // new goods may come while it is open
     ItemState last_state = ItemState::Unknown;
 };

@@ -12,7 +12,7 @@
 #include "levels/level.h"
 #include "save/game_lock.h"
 #include "services/statistics/metrics.h"
-#include "town/stores/stores_manager.h"
+#include "town/stores/store.h"
 
 namespace {
 
@@ -85,9 +85,9 @@ void GUIItemInfoWindow::Show(const std::shared_ptr<ItemData>& item, ItemState st
 
 void GUIItemInfoWindow::Show(StoresManager::StoreItemData& offer) {
     Show();
-    fill(offer.Item, ItemState::Store);
-    store_item_data = &offer;
-    show_store_price(offer.Item->BuyPrice());
+    fill(offer.Item(), ItemState::Store);
+    store_item_data = offer.shared_from_this();
+    show_store_price(offer.Item()->BuyPrice());
     show_choices({{}, {ItemWord::Buy}});
 }
 

@@ -76,7 +76,7 @@ private:
 
     std::shared_ptr<ItemData> last_item;
     ItemState last_item_state = ItemState::Unknown;
-    StoresManager::StoreItemData* store_item_data = nullptr;
-    SlotIdentifier slot_identifier;  // of what is sold or brought to the smith
+    std::shared_ptr<StoresManager::StoreItemData> store_item_data;  // new goods may come while it is open
+    SlotIdentifier slot_identifier;                                 // of what is sold or brought to the smith
     GameEvent::EventConnections sell_confirmation_connection;
 };
