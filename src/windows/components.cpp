@@ -1,6 +1,7 @@
 #include "windows/components.h"
 
 #include "engine/templates/component_list.h"
+#include "windows/arena/components.h"
 #include "windows/dungeon/components.h"
 #include "windows/hero/components.h"
 #include "windows/items/components.h"
@@ -18,11 +19,12 @@ void AddWindowComponents(engine::ComponentList& list) {
     AddHeroWindowComponents(list);
     AddItemWindowComponents(list);
     AddDungeonWindowComponents(list);
+    AddArenaWindowComponents(list);
     AddOfferComponents(list);
     AddTownWindowComponents(list);
     list.Add<GUISkillsWindow, GuiStatsPointsResetWindow, GUISkillPointsWindow, GUISkillPointsResetWindow,
              GUISkillInfoWindow, GUIMasteryInfoWindow, GUITrainingWindow, GUIBreakTrainingConfirmation,
              GUITrainingEndedMessage, GUITownChestWindow, GUIMagicChestWindow, GUIMagicChestInfoWindow,
-             GUIItemPackInfoWindow, GUICatInBagInfoWindow, GUIAdsOffInfoWindow, GUIFightInfoWindow,
-             GUIItemLevelUpWindow, GUIItemQualityUpWindow, GUIItemMeltWindow, GUITownerWindow>();
+             GUIItemPackInfoWindow, GUICatInBagInfoWindow, GUIAdsOffInfoWindow, GUIItemLevelUpWindow,
+             GUIItemQualityUpWindow, GUIItemMeltWindow, GUITownerWindow>();
 }

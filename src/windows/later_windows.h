@@ -93,13 +93,6 @@ class GUICatInBagInfoWindow : public GUIPlainWindow {};
 /// The offer to end forced ads.
 class GUIAdsOffInfoWindow : public GUIPlainWindow {};
 
-/// One kind of fight in the arena.
-class GUIFightInfoWindow : public GUIPlainWindow {
-public:
-    using GUIWindow::Show;
-    void Show(ArenaManager::FightDifficulty) { Show(); }
-};
-
 /// The smith raises an item's level.
 class GUIItemLevelUpWindow : public GUIPlainWindow {
 public:

@@ -143,7 +143,7 @@ TEST(PlayerProfile, TheGameGoesOnAfterTheNextStart) {
 }
 
 TEST(PlayerProfile, WhatHasNoOwnerStaysInTheFile) {
-    const std::set<Type> unowned = {Type::IAPStore, Type::ArenaManager};
+    const std::set<Type> unowned = {Type::IAPStore};
     SavedGame game;
     const BinaryData fresh = game.File();
     BinaryData full;

@@ -35,7 +35,7 @@
 #include "services/purchases/iap.h"
 #include "services/purchases/iap_store.h"
 #include "services/statistics/apps_flyer_manager.h"
-#include "town/arena_manager.h"
+#include "town/arena/arena_manager.h"
 #include "town/feasts/magic_chest.h"
 #include "town/feasts/seasons_and_holidays_manager.h"
 #include "town/masteries/mastery_manager.h"
@@ -87,7 +87,7 @@ constexpr Blocks::Owner kOwners[] = {
     {Type::MagicChest, MagicChest::Save, MagicChest::Load},
     {Type::IAPStore},
     {Type::ShrineCards, ShrineCardsManager::Save, ShrineCardsManager::Load},
-    {Type::ArenaManager},
+    {Type::ArenaManager, ArenaManager::SaveData, ArenaManager::LoadData, ArenaManager::SetInitValues},
     {Type::LevelsStatistics, LevelsStatistics::Save, LevelsStatistics::Load},
     {Type::GlobalStatistics, GlobalStatistics::Save, GlobalStatistics::Load},
     {Type::SalaryManager, SalaryManager::SaveData, SalaryManager::LoadData, SalaryManager::SetDefaultData},

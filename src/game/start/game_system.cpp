@@ -33,7 +33,7 @@
 #include "services/purchases/purchase_validation_client.h"
 #include "services/statistics/apps_flyer_manager.h"
 #include "services/statistics/metrics.h"
-#include "town/arena_manager.h"
+#include "town/arena/arena_manager.h"
 #include "town/feasts/seasons_and_holidays_manager.h"
 #include "town/masteries/mastery_manager.h"
 #include "town/quests/daily_challenge_manager.h"

@@ -53,6 +53,7 @@
 #include "services/purchases/purchase_validation_client.h"
 #include "services/statistics/apps_flyer_manager.h"
 #include "services/statistics/metrics.h"
+#include "town/arena/arena_manager.h"
 #include "town/feasts/magic_chest.h"
 #include "town/feasts/seasons_and_holidays_manager.h"
 #include "town/masteries/mastery_manager.h"
@@ -62,6 +63,7 @@
 #include "town/salary_manager.h"
 #include "town/stores/stores_manager.h"
 #include "town/tutorials/tutorial_manager.h"
+#include "windows/arena/gui_arena_welcome_tab.h"
 
 namespace {
 
@@ -120,6 +122,7 @@ constexpr void (*kManagers[])() = {
     SalaryManager::Reset,
     DailyChallengeManager::Reset,
     SeasonsAndHolidaysManager::Reset,
+    ArenaManager::Reset,
     Metrics::Reset,
     AppsFlyerManager::Reset,
     PurchaseValidationClient::Reset,
@@ -131,6 +134,7 @@ constexpr void (*kManagers[])() = {
     ObjectSelector::EnableSelection,
     GUIHeadMessage::Reset,
     GameMap::Reset,
+    GUIArenaWelcomeTab::Reset,
     // the roof
     GameSystemData::Reset,
     GameSystem::Reset,

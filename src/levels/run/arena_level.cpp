@@ -10,8 +10,8 @@
 #include "engine/templates/fields.h"
 #include "gui/front/game_gui_base.h"
 #include "gui/input/game_controls.h"
-#include "town/arena_gui.h"
-#include "town/arena_manager.h"
+#include "town/arena/arena_gui.h"
+#include "town/arena/arena_manager.h"
 
 namespace {
 

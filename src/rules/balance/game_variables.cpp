@@ -115,6 +115,7 @@ void Load(const XmlNode& root) {
                 engine::XmlAudit::NoteUnreadable(*element, element->InnerText());
     }
     mend_bleeding_times();
+    if (!(values.Arena.RefreshPeriod >= 1)) values.Arena.RefreshPeriod = ArenaValues().RefreshPeriod;
     hand_down_item_chance();
 }
 

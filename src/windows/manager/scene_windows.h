@@ -1,5 +1,6 @@
 #pragma once
 
+#include "windows/arena/gui_fight_info_window.h"
 #include "windows/dungeon/gui_buff_info_window.h"
 #include "windows/dungeon/gui_end_level_text_window.h"
 #include "windows/dungeon/gui_level_loot_window.h"
