@@ -1,6 +1,7 @@
 #include "windows/town/components.h"
 
 #include "engine/templates/component_list.h"
+#include "windows/town/buildings/gui_blacksmith_store_tab.h"
 #include "windows/town/buildings/gui_dialog_tab.h"
 #include "windows/town/buildings/gui_town_building_window.h"
 #include "windows/town/gui_map_level_window.h"
@@ -12,4 +13,5 @@
 void AddTownWindowComponents(engine::ComponentList& list) {
     list.Add<TownGUI, GUIStreetSign, GUITownGateWindow, GUIMapLevelWindow, GUIWarriorsGuildWindow>();
     list.Add<GUITownBuildingWindow, GUIBuildingTab, GUIDialogTab>();
+    list.Add<GUIStoreTab, GUIStoreSlot, GUIBlacksmithStoreTab>();
 }
