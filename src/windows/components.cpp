@@ -3,6 +3,7 @@
 #include "engine/templates/component_list.h"
 #include "windows/arena/components.h"
 #include "windows/dungeon/components.h"
+#include "windows/feasts/components.h"
 #include "windows/hero/components.h"
 #include "windows/items/components.h"
 #include "windows/later_windows.h"
@@ -19,12 +20,13 @@ void AddWindowComponents(engine::ComponentList& list) {
     AddHeroWindowComponents(list);
     AddItemWindowComponents(list);
     AddDungeonWindowComponents(list);
+    AddFeastWindowComponents(list);
     AddArenaWindowComponents(list);
     AddOfferComponents(list);
     AddTownWindowComponents(list);
     list.Add<GUISkillsWindow, GuiStatsPointsResetWindow, GUISkillPointsWindow, GUISkillPointsResetWindow,
              GUISkillInfoWindow, GUIMasteryInfoWindow, GUITrainingWindow, GUIBreakTrainingConfirmation,
-             GUITrainingEndedMessage, GUITownChestWindow, GUIMagicChestWindow, GUIMagicChestInfoWindow,
-             GUIItemPackInfoWindow, GUICatInBagInfoWindow, GUIAdsOffInfoWindow, GUIItemLevelUpWindow,
-             GUIItemQualityUpWindow, GUIItemMeltWindow, GUITownerWindow>();
+             GUITrainingEndedMessage, GUITownChestWindow, GUIItemPackInfoWindow, GUICatInBagInfoWindow,
+             GUIAdsOffInfoWindow, GUIItemLevelUpWindow, GUIItemQualityUpWindow, GUIItemMeltWindow,
+             GUITownerWindow>();
 }

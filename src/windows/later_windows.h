@@ -66,20 +66,6 @@ class GUITrainingEndedMessage : public GUIPlainWindow {};
 /// What the hero keeps in the town.
 class GUITownChestWindow : public GUIPlainWindow {};
 
-/// The chest that opens for a key or for diamonds.
-class GUIMagicChestWindow : public GUIPlainWindow {
-public:
-    using GUIWindow::Show;
-    void Show(MagicChest::Mode) { Show(); }
-};
-
-/// What may be in it.
-class GUIMagicChestInfoWindow : public GUIPlainWindow {
-public:
-    using GUIWindow::Show;
-    void Show(MagicChest::Mode) { Show(); }
-};
-
 /// A pack that is on offer.
 class GUIItemPackInfoWindow : public GUIPlainWindow {
 public:

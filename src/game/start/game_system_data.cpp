@@ -32,6 +32,7 @@
 #include "rules/balance/effects_power_coeffs_manager.h"
 #include "rules/balance/experience_manager.h"
 #include "rules/balance/game_variables.h"
+#include "town/craft/craft_manager.h"
 #include "town/feasts/magic_chest.h"
 #include "town/feasts/seasons_and_holidays_manager.h"
 #include "town/masteries/mastery_manager.h"
@@ -122,7 +123,7 @@ constexpr Loader kLoaders[] = {
     {"Characters", AIManager::LoadCharactersInfo},
     {"ChristmasChest", MagicChest::LoadChristmasChest},
     {"ChristmasHoliday", SeasonsAndHolidaysManager::Load},
-    {"Craft", load_nothing},
+    {"Craft", CraftManager::Load},
     {"DailyChallenge", DailyChallengeManager::Load},
     {"DifficultyParameters", DifficultyManager::Load},
     {"EffectsPowerCoeffs", EffectsPowerCoeffsManager::Load},

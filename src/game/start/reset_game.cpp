@@ -54,6 +54,7 @@
 #include "services/statistics/apps_flyer_manager.h"
 #include "services/statistics/metrics.h"
 #include "town/arena/arena_manager.h"
+#include "town/craft/craft_manager.h"
 #include "town/feasts/magic_chest.h"
 #include "town/feasts/seasons_and_holidays_manager.h"
 #include "town/masteries/mastery_manager.h"
@@ -113,6 +114,7 @@ constexpr void (*kManagers[])() = {
     ShrineCardsManager::Reset,
     Shrine::Reset,
     // town and services
+    CraftManager::Reset,
     MagicChest::Reset,
     MasteryManager::Reset,
     TrainingInfoManager::Reset,

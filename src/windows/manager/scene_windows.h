@@ -8,6 +8,8 @@
 #include "windows/dungeon/gui_resurrection_window.h"
 #include "windows/dungeon/gui_shrine_card_info_window.h"
 #include "windows/dungeon/gui_shrine_window.h"
+#include "windows/feasts/gui_magic_chest_info_window.h"
+#include "windows/feasts/gui_magic_chest_window.h"
 #include "windows/hero/gui_chest_window.h"
 #include "windows/hero/gui_inventory_window.h"
 #include "windows/items/gui_consumables_info_window.h"

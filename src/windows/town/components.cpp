@@ -5,12 +5,14 @@
 #include "windows/town/buildings/gui_dialog_tab.h"
 #include "windows/town/buildings/gui_town_building_window.h"
 #include "windows/town/gui_map_level_window.h"
+#include "windows/town/gui_stage.h"
 #include "windows/town/gui_street_sign.h"
 #include "windows/town/gui_town_gate_window.h"
 #include "windows/town/gui_warriors_guild_window.h"
 #include "windows/town/town_gui.h"
 
 void AddTownWindowComponents(engine::ComponentList& list) {
+    list.Add<GUIStage, GUIStagePicture>();
     list.Add<TownGUI, GUIStreetSign, GUITownGateWindow, GUIMapLevelWindow, GUIWarriorsGuildWindow>();
     list.Add<GUITownBuildingWindow, GUIBuildingTab, GUIDialogTab>();
     list.Add<GUIStoreTab, GUIStoreSlot, GUIBlacksmithStoreTab>();

@@ -49,6 +49,8 @@ public:
     static void ShowBuildingWindow(BuildingType building);
     /// The trader's offers.
     static void ShowSpecials();
+    /// The same from somewhere else: the camera jumps to the store.
+    static void GoToSpecials();
     static void ShowTrainingTab();
     static void UpdateLocked(BuildingType building);
     static void WarriorsWindowSetMode(WarriorsWindowMode mode, std::string_view text_key);

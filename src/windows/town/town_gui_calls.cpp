@@ -1,5 +1,6 @@
 #include <exception>
 
+#include "gui/cameras/town_camera.h"
 #include "gui/front/silent_events.h"
 #include "rules/game_state.h"
 #include "save/game_lock.h"
@@ -41,6 +42,12 @@ void TownGUI::ShowSpecials() {
     Parts* const town = current_parts();
     if (town && !SeasonsAndHolidaysManager::ShowSpecialBuildingWindow(BuildingType::Store))
         town->windows.ShowTab(BuildingType::Store, GameLock::StoreTabs::Specials);
+}
+
+void TownGUI::GoToSpecials() {
+    ShowSpecials();
+    if (auto* town = dynamic_cast<TownGUI*>(Instance()))
+        town->townCamera->SetCameraToBuilding(BuildingType::Store);
 }
 
 void TownGUI::ShowTrainingTab() {
