@@ -11,6 +11,7 @@
 #include "windows/menu/components.h"
 #include "windows/messages/components.h"
 #include "windows/offers/components.h"
+#include "windows/skills/components.h"
 #include "windows/town/components.h"
 
 void AddWindowComponents(engine::ComponentList& list) {
@@ -18,15 +19,13 @@ void AddWindowComponents(engine::ComponentList& list) {
     AddMessageComponents(list);
     AddMenuComponents(list);
     AddHeroWindowComponents(list);
+    AddSkillWindowComponents(list);
     AddItemWindowComponents(list);
     AddDungeonWindowComponents(list);
     AddFeastWindowComponents(list);
     AddArenaWindowComponents(list);
     AddOfferComponents(list);
     AddTownWindowComponents(list);
-    list.Add<GUISkillsWindow, GuiStatsPointsResetWindow, GUISkillPointsWindow, GUISkillPointsResetWindow,
-             GUISkillInfoWindow, GUIMasteryInfoWindow, GUITrainingWindow, GUIBreakTrainingConfirmation,
-             GUITrainingEndedMessage, GUITownChestWindow, GUIItemPackInfoWindow, GUICatInBagInfoWindow,
-             GUIAdsOffInfoWindow, GUIItemLevelUpWindow, GUIItemQualityUpWindow, GUIItemMeltWindow,
-             GUITownerWindow>();
+    list.Add<GUITownChestWindow, GUIItemPackInfoWindow, GUICatInBagInfoWindow, GUIAdsOffInfoWindow,
+             GUIItemLevelUpWindow, GUIItemQualityUpWindow, GUIItemMeltWindow, GUITownerWindow>();
 }

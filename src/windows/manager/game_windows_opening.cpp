@@ -196,7 +196,7 @@ void GameWindowsManager::ShowSkillInfoWindow(SkillData& skill) {
 }
 
 void GameWindowsManager::HideSkillInfoWindow() {
-    skillInfoWindow->Hide();
+    skillInfoWindow->HideIfOpen();
 }
 
 void GameWindowsManager::SetSkillsWindowInteractable(bool interactable) {

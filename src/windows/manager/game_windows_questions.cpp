@@ -112,9 +112,11 @@ void GameWindowsManager::offer_skill_points_reset() {
 void GameWindowsManager::reset_skill_points() {
     skillPointsWindow->HideIfOpen();
     MasteryData* mastery = MasteryManager::GetMasteryData(skillsWindow->MasteryType());
-    if (!mastery || !pay_diamonds(GameVariables::Other.SkillsResetDiamondsCount,
-                                  Metrics::CurrencyWasteTarget::MasteryReset))
+    if (!mastery || mastery->SkillPoints() == 0) return;
+    if (!pay_diamonds(GameVariables::Other.SkillsResetDiamondsCount,
+                      Metrics::CurrencyWasteTarget::MasteryReset))
         return;
     PlayerProfile::GamePlayer().PlayerStats().IncSkillPoints(mastery->SkillPoints());
     mastery->ResetSkillPoints();
+    PlayerProfile::SavePlayer(true);
 }

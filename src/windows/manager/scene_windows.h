@@ -26,6 +26,11 @@
 #include "windows/messages/gui_reward_message.h"
 #include "windows/messages/gui_system_message.h"
 #include "windows/offers/gui_items_dropped_window.h"
+#include "windows/skills/gui_mastery_windows.h"
+#include "windows/skills/gui_points_windows.h"
+#include "windows/skills/gui_skill_info_window.h"
+#include "windows/skills/gui_skills_window.h"
+#include "windows/skills/gui_training_window.h"
 
 /// The windows that the town and every level have. Each is the object of its name in `GUI/Windows`.
 struct SceneWindows {

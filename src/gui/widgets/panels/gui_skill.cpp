@@ -10,8 +10,10 @@
 
 void GUISkill::Describe(engine::Fields& fields) {
     fields("icon", icon);
-    fields("lockImage", lockImage);
+    fields.Optional("lockImage", lockImage);
     fields("levelText", levelText);
+    fields.Optional("title", title);
+    fields.Optional("learnedSign", learnedSign);
     fields.Optional("attentionMark", attentionMark);
 }
 
@@ -22,6 +24,7 @@ void GUISkill::Init() {
 void GUISkill::SetSkill(SkillData& skill) {
     last_skill = &skill;
     GUIParts::SetSprite(icon, skill.Info().Icon());
+    GUIParts::SetText(title, skill.Info().Title());
     refresh();
     RemoveCallbacks();
     skill.EventLevelChanged().Connect(connections, [this] { refresh(); });
@@ -31,6 +34,7 @@ void GUISkill::SetSkill(SkillData& skill) {
 void GUISkill::SetSkill(const SkillData& skill, std::int32_t level) {
     last_skill = nullptr;
     GUIParts::SetSprite(icon, skill.Info().Icon());
+    GUIParts::SetText(title, skill.Info().Title());
     GUIParts::SetText(levelText, std::to_string(level));
 }
 
@@ -49,6 +53,7 @@ void GUISkill::refresh() {
     const bool is_locked = last_skill->Level() == 0 && !last_skill->CanBeImproved();
     GUIParts::SetText(levelText, is_locked ? "" : std::to_string(last_skill->Level()));
     GUIParts::SetActive(lockImage, is_locked);
+    GUIParts::SetActive(learnedSign, last_skill->Level() > 0);
     if (attentionMark) attentionMark->SetActive(last_skill->NeedShowAttentionMark());
 }
 

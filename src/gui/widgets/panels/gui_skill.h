@@ -32,6 +32,9 @@ private:
 
     engine::Ref<engine::Image> icon, lockImage;
     engine::Ref<engine::Text> levelText;
+    // These may be absent, and so may the lock.
+    engine::Ref<engine::Text> title;
+    engine::Ref<engine::SceneObject> learnedSign;
     engine::Ref<GUIAttentionMark> attentionMark;
     SkillData* last_skill = nullptr;
 };
