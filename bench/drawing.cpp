@@ -2,7 +2,6 @@
 
 #include <cstdlib>
 
-#include "engine/components.h"
 #include "engine/drawing/drawing.h"
 #include "engine/drawing/lights.h"
 #include "engine/drawing/renderer/gl.h"
@@ -12,7 +11,7 @@
 #include "engine/templates/component_list.h"
 #include "engine/templates/scenes.h"
 #include "engine/templates/template.h"
-#include "game/demos/components.h"
+#include "game/components.h"
 #include "rules/game_layer.h"
 
 using namespace engine;
@@ -45,8 +44,7 @@ void FurnishedRoom(benchmark::State& state) {
         return state.SkipWithError("nothing can be drawn here");
     CountCalls();
     Components::Reset();
-    Components::Register(AddEngineComponents);
-    Components::Register(AddDemoComponents);
+    Components::Register(AddGameplayComponents);
     Layers::SetNames(EnumWords<GameLayer::Layer>());
     const SceneLoad load = Scenes::Load("room");
     while (load.Status() == LoadStatus::Running) {

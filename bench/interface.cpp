@@ -1,12 +1,12 @@
 #include <benchmark/benchmark.h>
 
-#include "engine/components.h"
 #include "engine/interface/interface.h"
 #include "engine/interface/text.h"
 #include "engine/scene/frame.h"
 #include "engine/scene/scene.h"
 #include "engine/templates/component_list.h"
 #include "engine/templates/template.h"
+#include "game/components.h"
 
 using namespace engine;
 
@@ -15,7 +15,7 @@ namespace {
 /// A hundred slots with frame, icon and number, four nodes each, in a grid inside a scroll view.
 SceneObject& FullWindow() {
     Components::Reset();
-    Components::Register(AddEngineComponents);
+    Components::Register(AddGameplayComponents);
     auto& window = Instantiate(*Assets::LoadNow<Template>("GUI/Samples/Inventory"));
     SceneObject& slots = *window.FindNamed("Slots");
     const auto slot = Assets::LoadNow<Template>("GUI/Common/Slot");

@@ -413,7 +413,7 @@ private:
     void hitEffects(CharacterBase* from, const Damage& damage);
     HitType side_of(const CharacterBase* from, const Damage& damage) const;
     void lose_health(const Damage& damage);
-    void show_blood(Vec3 direction);
+    void show_hit(const std::string& prefab, Vec3 direction);
     void play_ground_sound(SoundType type) const;
 
     std::unique_ptr<CharacterShadow> shadow;

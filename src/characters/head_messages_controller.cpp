@@ -1,17 +1,17 @@
 #include "characters/head_messages_controller.h"
 
-#include "gui/hud/gui_head_message.h"
+#include "gui/front/hud_front.h"
 
 int CharacterHeadMessagesController::show(std::string_view message, Color color, float duration) const {
-    return GUIHeadMessage::Show(character, message, color, duration);
+    return HudFront::ShowHeadMessage(character, message, color, duration);
 }
 
 void CharacterHeadMessagesController::hide(int handle) {
-    if (handle > 0) GUIHeadMessage::Hide(handle);
+    if (handle > 0) HudFront::HideHeadMessage(handle);
 }
 
 bool CharacterHeadMessagesController::is_shown(int handle) {
-    return handle > 0 && GUIHeadMessage::IsShown({handle});
+    return handle > 0 && HudFront::IsHeadMessageShown(handle);
 }
 
 void SimpleHeadMessagesController::ShowMessage(std::string_view message, Color color, float duration) {

@@ -16,8 +16,7 @@
 #include "engine/scene/clock.h"
 #include "gui/cameras/game_camera.h"
 #include "gui/front/game_gui_base.h"
-#include "gui/hud/game_gui.h"
-#include "gui/hud/gui_popup_message_controller.h"
+#include "gui/front/hud_front.h"
 #include "gui/input/game_controls.h"
 #include "gui/input/object_selector.h"
 #include "items/potion_info.h"
@@ -57,8 +56,8 @@ Vec3 steered_way() {
 void on_level_trigger(std::string_view name) {
     if (name != LevelTriggerEvents::LevelTriggerSecretsFound) return;
     LevelsStatistics::AddSecretFound();
-    GuiPopupMessageController::Show("player.level_trigger_event.secret_found",
-                                    GameVariables::GUIPopupMessages.MessageDisplayDuration);
+    HudFront::ShowNotice("player.level_trigger_event.secret_found",
+                         GameVariables::GUIPopupMessages.MessageDisplayDuration);
 }
 
 }  // namespace
@@ -100,7 +99,7 @@ void Player::OnDrinkPotion(const PotionInfo& potion) {
         const std::string key = potion.GetRandomDrinkMessage();
         player_head_messages_controller->OnPlayerDrinkPotion(Localization::Translated(key));
     }
-    if (potion.SubType() != ItemSubType::HealPotion) GameGUI::PlayDrinkPotionAnimation();
+    if (potion.SubType() != ItemSubType::HealPotion) HudFront::FlashPotion();
     SoundManager::PlaySound3D(Position(), potionDrinkSound);
     sound_to_play = potion.DrinkSound();
     vfx_to_play = potion.VFX();
@@ -143,7 +142,7 @@ void Player::Heal(std::uint64_t value) {
     Human::Heal(value);
     if (HP() > before) LevelsStatistics::AddHealed(HP() - before);
     effectsManager->RemoveTimedBuff(GUIBuffType::Bleeding);
-    GameGUI::PlayHealAnimation();
+    HudFront::FlashHeal();
 }
 
 void Player::ReduceHP(std::uint64_t delta, std::uint64_t min_value) {

@@ -83,11 +83,28 @@ TEST_F(Nodes, CompositesEndAsTheirChildrenMakeThem) {
 }
 
 TEST_F(Nodes, ThoseThatLackTheirGoalTargetOrKindOfControllerFail) {
-    for (const char* type :
-         {"move", "battle_move", "keep_distance", "battle_phase_controller", "melee_attack", "melee_power",
-          "range_attack", "jump_power", "flip", "look_to_target", "move_around", "move_around_and_attack",
-          "check_obstacles", "check_visibility", "change_behaviour", "block", "do_action", "fly_from_hidden",
-          "fly_beast_set_mode"})
+    for (const char* type : {"move",
+                             "battle_move",
+                             "keep_distance",
+                             "battle_phase_controller",
+                             "melee_attack",
+                             "melee_power",
+                             "range_attack",
+                             "jump_power",
+                             "flip",
+                             "look_to_target",
+                             "move_around",
+                             "move_around_and_attack",
+                             "check_obstacles",
+                             "check_visibility",
+                             "change_behaviour",
+                             "block",
+                             "do_action",
+                             "fly_from_hidden",
+                             "fly_beast_set_mode",
+                             "in_cage",
+                             "call_minions",
+                             "take_from_ground"})
         EXPECT_EQ(Play(node(type)).status, Fail) << type;
 }
 
@@ -110,7 +127,7 @@ TEST_F(Nodes, ChecksTakeTheBranchOfTheirAnswer) {
     EXPECT_EQ(AtHero(node("jump_power", "distance='#f:1,5'")), Fail);
 
     Press(engine::Key::S);
-    Run(1);
+    Run(3);
     EXPECT_TRUE(holds("check_target_go_away"));
     EXPECT_FALSE(holds("check_target_fight"));
     Release(engine::Key::S);

@@ -108,6 +108,18 @@ TEST_F(RatHall, TheGasCreepsFromItsWallAndHurtsMoreWithEverySecond) {
     EXPECT_TRUE(Ticks(3).empty()) << "its last three seconds are harmless";
 }
 
+TEST_F(RatHall, WhoStrikesHimWithoutHavingPassedTheDoorHasHisFight) {
+    BuildHall();
+    WalkTo({-2, 0, 0});
+    ASSERT_TRUE(RunUntil([&] { return boss != nullptr; }, 2));
+    hero.Teleport(boss->Position() - engine::kRight * 1.7f, engine::kRight);
+    Run(1);
+    ASSERT_FALSE(RatBossRoomController::IsFightActive());
+    Hold(engine::Key::J, 0.1f);
+    EXPECT_TRUE(RunUntil(RatBossRoomController::IsFightActive, 2));
+    EXPECT_TRUE(RunUntil([&] { return hero.HP() < hero.MaxHP(); }, 15));
+}
+
 TEST_F(RatHall, TheFightRunsFromTheDoorThroughGasAndTwelveRatsAndEndsWithThePlayer) {
     hero.SetGodModeState(true);
     BuildHall();

@@ -94,6 +94,7 @@ TEST(Invitations, TheyComeAtCertainLevelsUntilThePlayerAnswers) {
         "<GameVariables><Other><RateUsPopUpFirstLevel>4</RateUsPopUpFirstLevel>"
         "<RateUsPopUpPeriod>3</RateUsPopUpPeriod><FacebookPopUpFirstLevel>4</FacebookPopUpFirstLevel>"
         "<FacebookPopUpPeriod>0</FacebookPopUpPeriod></Other></GameVariables>"));
+    store_page = social_page = "https://example.org";
     struct Case {
         std::uint64_t level;
         bool rate_us, facebook;
@@ -115,7 +116,9 @@ TEST(Invitations, TheyComeAtCertainLevelsUntilThePlayerAnswers) {
     SetLevel(4);
     SetFacebookDontShowAgain(true);
     game.Start();
+    social_page = "https://example.org";
     EXPECT_FALSE(NeedShowFacebookPopUp());
+    store_page = social_page = "";
 }
 
 TEST(Invitations, TheRewardForFollowingComesOnceAndAfterTheLesson) {

@@ -20,23 +20,23 @@ struct HerosCamera : HudScene {
 };
 
 TEST_F(HerosCamera, RestsBehindHimAndComesCloserAtAWall) {
-    EXPECT_LT(glm::distance(Offset(), {0, 5.5f, -3}), 0.001);
+    EXPECT_LT(glm::distance(Offset(), {0, 6.7f, -3.9f}), 0.001);
     SceneObject& wall = AddWall({0, 0, -1}, {6, 3, 0.5f});
     Run(2);
-    EXPECT_NEAR(Offset().z, -0.8, 0.05);
+    EXPECT_NEAR(Offset().z, -0.5, 0.05);
     wall.SetLayer(GameLayer::WallCameraIgnore);
     Run(2);
-    EXPECT_NEAR(Offset().z, -2.7, 0.05);
+    EXPECT_NEAR(Offset().z, -3.45, 0.05);
 }
 
 TEST_F(HerosCamera, StopsShortOfASideWallAndStaysInTheMiddleOfAPassage) {
     AddWall({8.5f, 0, 0}, {1, 3, 20});
     Press(Key::LeftShift);
     Press(Key::D);
-    EXPECT_FALSE(RunUntil([&] { return camera->Position().x > 5.6f; }, 5));
+    EXPECT_FALSE(RunUntil([&] { return camera->Position().x > 4.8f; }, 5));
     Release(Key::D);
     EXPECT_GT(hero->Position().x, 7.5);
-    EXPECT_NEAR(camera->Position().x, 5.4, 0.05);
+    EXPECT_NEAR(camera->Position().x, 4.6, 0.05);
     AddWall({5.5f, 0, 0}, {1, 3, 20});
     hero->Teleport({7, 0, 0}, kForward);
     Run(3);

@@ -64,12 +64,23 @@ TEST_F(Controls, KeysAndMouseButtonsPressTheHudInTheSameFrame) {
     Input::Feed::Focus(true);
 
     const std::pair<Vec2, float> presses[] = {
-        {{800, 450}, 1}, {MiddleOf("Attack"), 1}, {{200, 200}, 0}, {MiddleOf("MapButton"), 0}};
+        {{800, 450}, 1}, {MiddleOf("Attack"), 1}, {MiddleOf("MapButton"), 0}};
     for (const auto& [pixel, strikes] : presses) {
         Mouse(TouchPhase::Began, pixel);
         EXPECT_EQ(Value(Attack), strikes) << pixel.x;
         Mouse(TouchPhase::Ended, pixel);
         EXPECT_EQ(Value(Attack), 0);
+    }
+}
+
+TEST_F(Controls, AClickWhereTheStickLivesStrikesUnlessItWasADrag) {
+    for (const float way : {3.f, 60.f}) {
+        Mouse(TouchPhase::Began, {200, 200});
+        Mouse(TouchPhase::Moved, {200 + way, 200});
+        EXPECT_EQ(Value(Attack), 0);
+        Mouse(TouchPhase::Ended, {200, 200});
+        EXPECT_EQ(RunUntil([&] { return hero->IsAttackInProgress(); }, 0.5f), way < 10) << way;
+        Run(2);
     }
 }
 

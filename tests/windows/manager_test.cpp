@@ -41,20 +41,23 @@ TEST_F(Manager, MessagesTakeEachOthersPlaceAlsoWithinOneFrame) {
     EXPECT_FALSE(GameState::IsPaused());
 }
 
-TEST_F(Manager, EscapeIsAClickBesideTheLastWindow) {
+TEST_F(Manager, EscapeClosesTheLastWindowAndSaysNoToAQuestion) {
     GameGUIBase::ShowSettingsWindow();
     GameGUIBase::ShowSystemMessage("back_to_town_confirmation");
     GameGUIBase::ShowMessage("function_unavailable", true);
     Settle();
-    for (int presses = 0; presses < 2; ++presses) {
+    bool said_no = false;
+    GameEvent::EventConnections listening;
+    GameGUIBase::EventSystemMessageWindowAction().Connect(
+        listening, [&](WindowAction action) { said_no |= action == WindowAction::NoClicked; });
+    for (const char* topmost : {"MessageWindow", "SystemMessage"}) {
+        EXPECT_TRUE(Find(topmost) && !said_no);
         Tap(Key::Escape);
         Settle();
-        EXPECT_FALSE(Find("MessageWindow"));
-        EXPECT_TRUE(Find("SystemMessage")) << "a question wants its answer";
+        EXPECT_FALSE(Find(topmost));
         EXPECT_TRUE(Find("SettingsWindow"));
     }
-    Click("NoButton");
-    Settle();
+    EXPECT_TRUE(said_no);
     Tap(Key::Escape);
     Settle();
     EXPECT_FALSE(GameState::IsPaused()) << "nor has the key opened the menu";

@@ -2,6 +2,7 @@
 #include <fstream>
 
 #include "characters/player.h"
+#include "engine/app/app.h"
 #include "engine/interface/interface.h"
 #include "gui/input/game_controls.h"
 #include "gui/input/object_selector.h"
@@ -102,6 +103,37 @@ TEST_F(Mishaps, EnterThatIsHeldWhileTheSceneEndsLeavesNoFingerDown) {
     GameFlow::ClearLevelProgress(true);
     Enter(2);
     EXPECT_TRUE(engine::Input::Touches().empty());
+}
+
+TEST_F(Mishaps, AWindowThatOpensUnderTheCoverDoesNotPauseTheNextScene) {
+    GameFlow::ClearLevelProgress(true);
+    GameFlow::LoadTown();
+    Step();
+    GameGUIBase::ShowMenuWindow();
+    ASSERT_TRUE(RunUntil(Level::IsTown, 3));
+    Run(0.5f);
+    EXPECT_EQ(GameState::IsPaused(), GameGUIBase::Instance()->IsSomeWindowShown());
+}
+
+TEST_F(Mishaps, AWindowThatClosesOverAFallenHeroBringsNeitherHudNorPotion) {
+    Bags().AddInventoryItem(NewItem(108));
+    GamePlayer::Player()->ForceDie();
+    GameGUIBase::ShowMenuWindow();
+    Settle();
+    Tap(Key::Escape);
+    Settle();
+    EXPECT_FALSE(GameGUIBase::IsHudShown());
+    Tap(Key::Digit1);
+    EXPECT_TRUE(Bags().GetItem(108, 0));
+}
+
+TEST_F(Mishaps, SwitchingToAnotherProgramPausesTheGame) {
+    Feed::Focus(false);
+    engine::App::FollowWindow(false);
+    Settle();
+    EXPECT_TRUE(GameState::IsPaused() && Find("MenuWindow"));
+    Feed::Focus(true);
+    engine::App::FollowWindow(false);
 }
 
 TEST_F(Mishaps, OnlyAYesEndsTheLevel) {

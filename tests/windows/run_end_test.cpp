@@ -206,6 +206,14 @@ TEST_F(RunEnd, WhoLeavesHisFindsKeepsHisExperience) {
     EXPECT_FALSE(PlayerProfile::HasSavedLevel());
 }
 
+TEST_F(RunEnd, WhoClosesTheGameWhileHeLiesThereGetsHisExperienceOnce) {
+    Fall();
+    EXPECT_EQ(AfterRelaunch(), Kept(0, 0, 2));
+    const std::uint64_t rest = Hero().CurrentExperience();
+    EXPECT_EQ(AfterRelaunch(), Kept(0, 0, 2));
+    EXPECT_EQ(Hero().CurrentExperience(), rest);
+}
+
 TEST_F(RunEnd, OnlyAFilmSeenToItsEndKeepsTheFinds) {
     GiveUp();
     StartFilm("LevelLootWindow/RewardButton");
@@ -229,7 +237,9 @@ TEST_F(RunEnd, KilledDuringTheFilmTheFindsAreLostAndTheExperienceKept) {
     PlayerProfile::SaveGame();
     GiveUp();
     StartFilm("LevelLootWindow/RewardButton");
+    const std::uint64_t rest = Hero().CurrentExperience();
     EXPECT_EQ(AfterRelaunch(), Kept(0, 0, 2));
+    EXPECT_EQ(Hero().CurrentExperience(), rest);
     EXPECT_FALSE(PlayerProfile::HasSavedLevel());
 }
 

@@ -32,6 +32,7 @@ TEST_F(Settings, CountOnlyWhenTheyAreApplied) {
 TEST_F(Settings, OfferStoreAndPagesOnlyWhereThereAreSome) {
     GameGUIBase::ShowSettingsWindow();
     EXPECT_FALSE(Find("Settings/Store") || Find("RateUsButton") || Find("FacebookButton"));
+    EXPECT_FALSE(Find("Settings/Language") || Find("Settings/Vibration")) << "one language, no game pad";
 
     GameSettings::Parameters parameters = GameSettings::ParametersCurrent();
     parameters.Volume = 0.125f;
@@ -55,9 +56,12 @@ TEST_F(Settings, AnInvitationThatCameByItselfCanBeSwitchedOff) {
     EXPECT_TRUE(Find("AfterTutorialInfoText"));
     PlayerProfile::GamePlayer().PlayerStats().SetLevel(GameVariables::Other.FacebookPopUpFirstLevel);
     Click("FacebookWindow/NotShowingToogle");
+    EXPECT_FALSE(PlayerProfile::NeedShowFacebookPopUp()) << "it would open nothing";
+    PlayerProfile::social_page = "https://example.org";
     EXPECT_TRUE(PlayerProfile::NeedShowFacebookPopUp());
     Click("FacebookWindow/CloseButton");
     EXPECT_FALSE(PlayerProfile::NeedShowFacebookPopUp());
+    PlayerProfile::social_page.clear();
 }
 
 TEST_F(Settings, TheKeysReachEveryControl) {

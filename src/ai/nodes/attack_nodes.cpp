@@ -113,7 +113,7 @@ void AICharacterFlipAction::Load(const XmlNode& element) {
 }
 
 bool AICharacterFlipAction::act() {
-    CharacterBase* const character = owner->CurrentCharacter();
+    CharacterBase* const character = body_with(CharacterStateType::Flip);
     if (!character || !GameRandom::CheckChance(chance, GameRandom::Main)) return false;
     const float distance = character->FlipDistance();
     const auto point = Surroundings::FindPointAroundTarget(*owner, kFlipAngle, {distance, distance});

@@ -2,6 +2,8 @@
 
 #include "ai/controllers/ai_character.h"
 #include "ai/nodes/composite_nodes.h"
+#include "characters/character_base.h"
+#include "characters/states/character_state.h"
 #include "engine/scene/clock.h"
 
 /// A node that commands an enemy with a body. `Node` says whether it has children.
@@ -14,6 +16,12 @@ public:
     }
 
 protected:
+    /// Null also when its kind has no such state.
+    CharacterBase* body_with(CharacterStateType state) const {
+        CharacterBase* const body = owner->CurrentCharacter();
+        return body && body->getState(state) ? body : nullptr;
+    }
+
     AICharacter* owner = nullptr;
     /// For what a start or a callback has to tell the next update.
     AIBehaviorStatus status = AIBehaviorStatus::Running;

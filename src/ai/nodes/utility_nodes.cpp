@@ -80,12 +80,15 @@ void AICharacterStartHiddenAction::Load(const XmlNode& element) {
 }
 
 void AICharacterInCageAction::OnStart() {
-    if (CharacterBase* character = owner->CurrentCharacter()) character->StartInCageState();
+    CharacterBase* const character = body_with(CharacterStateType::InCage);
+    status = character ? Running : Fail;
+    if (character) character->StartInCageState();
 }
 
 bool AICharacterTakeFromGroundAction::act() {
-    if (CharacterBase* character = owner->CurrentCharacter()) character->TakeFromGround();
-    return true;
+    CharacterBase* const character = body_with(CharacterStateType::TakeFromGround);
+    if (character) character->TakeFromGround();
+    return character != nullptr;
 }
 
 void AICharacterCallMinionsAction::OnStop() {
@@ -99,7 +102,7 @@ void AICharacterCallMinionsAction::Reset() {
 }
 
 void AICharacterCallMinionsAction::OnStart() {
-    CharacterBase* const character = owner->CurrentCharacter();
+    CharacterBase* const character = body_with(CharacterStateType::CallMinions);
     status = character ? Running : Fail;
     if (!character) return;
     call_end.DisconnectAll();

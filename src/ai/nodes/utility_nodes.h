@@ -79,7 +79,7 @@ private:
 /// "in_cage": it rattles at its bars, until another behaviour lets it out.
 class AICharacterInCageAction : public AICharacterAction {
     void OnStart() override;
-    AIBehaviorStatus OnUpdate() override { return Running; }
+    AIBehaviorStatus OnUpdate() override { return status; }
 };
 
 /// "take_from_ground": it stoops for its weapon. The node does not wait for that.

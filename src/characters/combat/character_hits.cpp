@@ -150,8 +150,9 @@ void CharacterBase::onRecieveHit(CharacterBase* from, const Damage& damage) {
         SoundManager::PlaySound3D(Position(), SoundType::Pain, soundMaterial);
 
     if (damage.IsCrit) event(CharacterCallback::CritRecieve).Run();
-    if (is_wound && !damage.IsSweeping())
-        show_blood(from ? from->HitDirection() : Position() - damage.fromPosition);
+    if (!damage.IsSweeping())
+        show_hit(is_wound ? bloodPrefab : "VFX/Parry",
+                 from ? from->HitDirection() : Position() - damage.fromPosition);
 }
 
 bool CharacterBase::canDodge(const Damage& damage) const {
@@ -207,12 +208,12 @@ void CharacterBase::lose_health(const Damage& damage) {
     ReduceHP(damage.damage, IsGodMode() ? 1 : 0);
 }
 
-void CharacterBase::show_blood(Vec3 direction) {
-    if (bloodPrefab.empty()) return;
-    AssetsManager::InstantiateAsync(bloodPrefab, Position() + kUp * Height() / 2.f,
-                                    [wounded = Ref(this), direction](LoadResult, SceneObject* blood) {
-                                        if (!blood) return;
-                                        if (!wounded) return AssetsManager::Release(*blood);
-                                        blood->SetRotation(LookRotation(direction));
+void CharacterBase::show_hit(const std::string& prefab, Vec3 direction) {
+    if (prefab.empty()) return;
+    AssetsManager::InstantiateAsync(prefab, Position() + kUp * Height() / 2.f,
+                                    [struck = Ref(this), direction](LoadResult, SceneObject* effect) {
+                                        if (!effect) return;
+                                        if (!struck) return AssetsManager::Release(*effect);
+                                        effect->SetRotation(LookRotation(direction));
                                     });
 }

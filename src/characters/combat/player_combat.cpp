@@ -9,7 +9,7 @@
 #include "core/math/utils_math.h"
 #include "core/screen/game_haptic.h"
 #include "core/sound/sound_manager.h"
-#include "gui/hud/game_gui.h"
+#include "gui/front/hud_front.h"
 #include "items/equipment/item_parameters_manager.h"
 #include "items/equipment/weapon_info.h"
 #include "levels/aids/adaptive_assist.h"
@@ -173,7 +173,7 @@ void Player::onRecieveHit(CharacterBase* from, const Damage& damage) {
     Human::onRecieveHit(from, damage);
     if (damage.IsHitBlocked) player_block->OnBlockHit(from, damage);
     GameHaptic::PlayFeedback(damage.IsHitBlocked ? HapticFeedbackType::Light : HapticFeedbackType::Medium);
-    if (damage.damage != 0) GameGUI::PlayHitAnimation();
+    if (damage.damage != 0) HudFront::FlashHit();
 }
 
 void Player::EffectHit(const Damage& damage) {
@@ -181,9 +181,9 @@ void Player::EffectHit(const Damage& damage) {
     Human::EffectHit(damage);
     if (damage.damageType == DamageType::Poison) {
         player_head_messages_controller->OnGetDamageFromPoison();
-        GameGUI::PlayPoisonedAnimation();
+        HudFront::FlashPoison();
     } else {
-        GameGUI::PlayHitAnimation();
+        HudFront::FlashHit();
     }
     SoundManager::PlaySound3D(Position(), SpecialSoundType::EffectPain);
 }

@@ -3,7 +3,7 @@
 #include "characters/effects/kinds/overweight_effects.h"
 #include "characters/effects/kinds/parameter_effect.h"
 #include "characters/stats/player_stats.h"
-#include "gui/hud/gui_buffs_manager.h"
+#include "gui/front/hud_front.h"
 #include "items/inventory/human_inventory.h"
 #include "rules/balance/game_variables.h"
 
@@ -105,18 +105,18 @@ void PlayerEffectsManager::Clear() {
 }
 
 void PlayerEffectsManager::AddWeightEffectsToBuffsManager() const {
-    for (const Effect& effect : weight_effects) GUIBuffsManager::AddEffect(effect);
+    for (const Effect& effect : weight_effects) HudFront::AddBuff(effect);
 }
 
 void PlayerEffectsManager::onEffectAdded(const Effect& effect) {
-    GUIBuffsManager::AddEffect(effect);
+    HudFront::AddBuff(effect);
     if (EffectDataList* const list = own_list(*effect)) list->AddEffect(effect);
 }
 
 void PlayerEffectsManager::removeEffect(const Effect& effect) {
     CharacterEffectsManager::removeEffect(effect);
     if (EffectDataList* const list = own_list(*effect)) list->RemoveEffect(effect);
-    GUIBuffsManager::RemoveEffect(effect);
+    HudFront::RemoveBuff(effect);
 }
 
 EffectDataList* PlayerEffectsManager::own_list(const CharacterEffectData& effect) {

@@ -10,7 +10,7 @@
 #include "core/save/saved_values.h"
 #include "engine/scene/clock.h"
 #include "gui/front/game_gui_base.h"
-#include "gui/hud/game_gui.h"
+#include "gui/front/hud_front.h"
 #include "rules/balance/experience_manager.h"
 #include "rules/balance/game_variables.h"
 #include "save/save_blocks.h"
@@ -198,7 +198,7 @@ float PlayerStats::total_stamina() const {
 
 void PlayerStats::set_stamina(float value) {
     stamina = value;
-    GameGUI::SetPlayerStaminaValue(StaminaPercent());
+    HudFront::SetStamina(StaminaPercent());
 }
 
 float PlayerStats::CalcMoveSpeed(float speed, MovementMode mode) const {

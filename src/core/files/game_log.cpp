@@ -163,7 +163,7 @@ void Warning(std::string_view text) {
     write('w', text);
 }
 void Error(std::string_view text) {
-    std::fprintf(stderr, "error: %.*s\n", static_cast<int>(text.size()), text.data());
+    engine::log::Print(engine::log::Level::Error, text);
     write('e', text);
 }
 

@@ -117,10 +117,13 @@ public:
             address = animator.Text("like");
             animator.NoOthers();
         }
+        std::vector<Element> hurries;
         for (auto one = line.rbegin(); one != line.rend(); ++one) {
             for (Element& element : Element(one->first, one->second).Children()) {
                 if (element.Name() == "Clips")
                     read_clips(element);
+                else if (element.Name() == "Hurry")
+                    hurries.push_back(element);
                 else if (one != line.rbegin())
                     element.Unknown();
                 else if (element.Name() != "Layer")
@@ -134,6 +137,7 @@ public:
                 with_states.emplace_back(element, controller.layers.size() - 1);
         for (auto& [element, number] : with_states)
             read_layer_transitions(element, controller.layers[number]);
+        for (Element& hurry : hurries) read_hurry(hurry);
     }
 
 private:
@@ -382,6 +386,19 @@ private:
         const Parameter* by_right = find_parameter(element, right);
         if (by_forward && by_right)
             state.directions = {by_forward->key, by_right->key, back, to_left, to_right};
+    }
+
+    void read_hurry(Element& element) {
+        const std::string_view name = element.Text("state");
+        const float seconds = element.Number("by", 0);
+        element.NoOthers();
+        for (Layer& layer : controller.layers)
+            if (const auto state = std::ranges::find(layer.states, name, &State::name);
+                state != layer.states.end()) {
+                state->start = seconds;
+                return;
+            }
+        element.Error("there is no state " + std::string(name));
     }
 
     void read_transitions(Element& element, const Layer& layer, State& state) {

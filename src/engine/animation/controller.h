@@ -55,6 +55,7 @@ struct AnimatorController {
         std::string name;
         const Clip* clip = nullptr;  // none: the layer changes nothing
         std::optional<Directions> directions;
+        float start = 0;  // seconds of its clip that a transition skips; their events still come
         float speed = 1;
         std::optional<AnimatorKey> speed_factor;
         bool strides = false;                 // it covers ground, so a larger figure plays it more slowly

@@ -107,7 +107,8 @@ struct LayerRun {
     void Begin(const Controller::Transition& transition) {
         for (const Controller::Condition& condition : transition.conditions)
             if (condition.is_trigger) values.Take(condition.key);
-        const Playhead entered{transition.target};
+        const Playhead entered{transition.target,
+                               layer.states[static_cast<std::size_t>(transition.target)].start};
         if (transition.blend > 0) {
             play.next = entered;
             play.blend = transition.blend;

@@ -4,6 +4,7 @@
 #include <fstream>
 #include <sstream>
 #include <thread>
+#include <utility>
 
 #include "engine/app/device_input.h"
 #include "engine/app/script.h"
@@ -35,12 +36,6 @@ GameEvent::EventInvoker<bool> sent_to_background;
 bool in_background = false;
 std::optional<int> exit_code;
 int frame_limit = 60;
-
-void set_in_background(bool now) {
-    if (now == in_background) return;
-    in_background = now;
-    sent_to_background.Run(now);
-}
 
 void open_window(const std::string& title) {
     Window::Options window{title, options.width, options.height, options.full_screen};
@@ -107,8 +102,8 @@ int Run(void (*after_frame)()) {
     double scene_began = 0;
     for (int frames_shown = 0; !exit_code && frames_shown != last_frame;) {
         const DeviceInput::News news = DeviceInput::Collect();
-        set_in_background(news.minimised || news.quit);
         if (news.quit) break;
+        FollowWindow(news.minimised);
         if (frames_shown == 0) scene_began = Clock::RealTime();
         const auto pictures =
             script ? script->Play(Clock::RealTime() - scene_began) : std::vector<std::string>();
@@ -125,13 +120,18 @@ int Run(void (*after_frame)()) {
         if (first_scene.Status() == LoadStatus::Done) ++frames_shown;
     }
     if (!options.screenshot.empty() && !Drawing::SavePicture(options.screenshot)) exit_code = 1;
-    set_in_background(true);
+    sent_to_background.Run(true);
     Scene::Reset();
     Sound::Reset();
     Assets::Reset();
     DeviceInput::Close();
     Window::Close();
     return exit_code.value_or(0);
+}
+
+void FollowWindow(bool is_minimised) {
+    const bool now = is_minimised || !Input::HasFocus();
+    if (std::exchange(in_background, now) != now) sent_to_background.Run(now);
 }
 
 void Quit(int code) {

@@ -18,6 +18,8 @@ void Quit(int exit_code = 0);
 
 /// True when the window is minimised or about to close, false when it comes back.
 GameEvent::Event<bool>& SentToBackground();
+/// Before each frame. While another program has the keys, the game is in the background too.
+void FollowWindow(bool is_minimised);
 
 /// At most so many frames a second; 0 for no limit.
 void SetFrameLimit(int frames_per_second);

@@ -1,5 +1,6 @@
 #include "engine/base/log.h"
 
+#include <atomic>
 #include <cstdio>
 #include <mutex>
 
@@ -7,6 +8,7 @@ namespace engine::log {
 namespace {
 
 std::mutex mutex;
+std::atomic<int> printed_errors = 0;
 Sink& current_sink() {
     static Sink sink;
     return sink;
@@ -17,11 +19,7 @@ void write(Level level, std::string_view line) {
     {
         const std::lock_guard lock(mutex);
         sink = current_sink();
-        if (!sink) {
-            const char* const marks[] = {"", "warning: ", "error: "};
-            std::fprintf(stderr, "%s%.*s\n", marks[static_cast<int>(level)], static_cast<int>(line.size()),
-                         line.data());
-        }
+        if (!sink) Print(level, line);
     }
     if (sink) sink(level, line);
 }
@@ -31,6 +29,17 @@ void write(Level level, std::string_view line) {
 void SetSink(Sink sink) {
     const std::lock_guard lock(mutex);
     current_sink() = std::move(sink);
+}
+
+void Print(Level level, std::string_view line) {
+    const char* const marks[] = {"", "warning: ", "error: "};
+    std::fprintf(stderr, "%s%.*s\n", marks[static_cast<int>(level)], static_cast<int>(line.size()),
+                 line.data());
+    printed_errors += level == Level::Error;
+}
+
+int PrintedErrors() {
+    return printed_errors;
 }
 
 void Message(std::string_view line) {

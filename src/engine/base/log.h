@@ -12,6 +12,9 @@ enum class Level { Message, Warning, Error };
 /// May be called from any thread, as the functions below may.
 using Sink = std::function<void(Level, std::string_view line)>;
 void SetSink(Sink sink);  // an empty one restores standard error
+/// To standard error, whatever the sink.
+void Print(Level level, std::string_view line);
+int PrintedErrors();
 
 void Message(std::string_view line);
 void Warning(std::string_view line);

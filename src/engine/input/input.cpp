@@ -158,6 +158,9 @@ Vec2 RightStick() {
 GameEvent::Event<bool>& FocusChanged() {
     return focus_changed;
 }
+bool HasFocus() {
+    return state.focused;
+}
 
 void Rumble(float strength, float seconds) {
     if (rumbler && state.has_pad) rumbler(strength, seconds);

@@ -131,6 +131,7 @@ void Rumble(float strength, float seconds);
 
 /// Whether the player is at the window now. When he leaves it, held keys are let go and touches cancelled.
 GameEvent::Event<bool>& FocusChanged();
+bool HasFocus();
 
 /// What happened, in the order in which it happened.
 namespace Feed {

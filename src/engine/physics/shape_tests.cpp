@@ -2,6 +2,9 @@
 
 #include <BulletCollision/CollisionShapes/btTriangleShape.h>
 #include <BulletCollision/NarrowPhaseCollision/btGjkEpa2.h>
+#include <BulletCollision/NarrowPhaseCollision/btGjkEpaPenetrationDepthSolver.h>
+#include <BulletCollision/NarrowPhaseCollision/btGjkPairDetector.h>
+#include <BulletCollision/NarrowPhaseCollision/btPointCollector.h>
 #include <BulletCollision/NarrowPhaseCollision/btRaycastCallback.h>
 #include <LinearMath/btAabbUtil2.h>
 
@@ -89,6 +92,19 @@ bool overlap_deeper_than(float depth, const btConvexShape& a, const btTransform&
 bool Overlap(const btConvexShape& a, const btTransform& place_a, const btCollisionShape& b,
              const btTransform& place_b) {
     return overlap_deeper_than(kTouching, a, place_a, b, place_b);
+}
+
+std::optional<ShapeGap> GapBetween(const btConvexShape& a, const btTransform& place_a, const btConvexShape& b,
+                                   const btTransform& place_b) {
+    btVoronoiSimplexSolver simplex;
+    btGjkEpaPenetrationDepthSolver depth;
+    btGjkPairDetector::ClosestPointInput places;
+    places.m_transformA = place_a;
+    places.m_transformB = place_b;
+    btPointCollector closest;
+    btGjkPairDetector(&a, &b, &simplex, &depth).getClosestPoints(places, closest, nullptr);
+    if (!closest.m_hasResult) return {};
+    return ShapeGap{closest.m_normalOnBInWorld, closest.m_distance};
 }
 
 std::optional<ShapeHit> RayHit(const btVector3& from, const btVector3& to, const btCollisionShape& shape,

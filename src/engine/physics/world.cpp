@@ -341,6 +341,7 @@ void PhysicsWorld::Step() {
     world.stepSimulation(Physics::kStep, 0);
     for (std::size_t i = 0; i < bodies.size(); ++i) {
         if (bodies[i]->body.continuous) stop_at_walls(*bodies[i], before[i]);
+        if (bodies[i]->body.continuous && bodies[i]->body.lockRotation) stop_at_gaps(*bodies[i], before[i]);
         move_object(*bodies[i]);
         bodies[i]->after_step = bodies[i]->body.Object().Position();
     }
@@ -376,6 +377,48 @@ void PhysicsWorld::stop_at_walls(BodyPart& part, const btVector3& before) {
     place.setOrigin(before + way * fraction);
     part.rigid.setWorldTransform(place);
     part.rigid.setInterpolationWorldTransform(place);
+}
+
+/// The solver lets whoever keeps pushing creep through a gap that is narrower than he is, and he may never
+/// get back. So no step may squeeze him more than he is squeezed already.
+void PhysicsWorld::stop_at_gaps(BodyPart& part, const btVector3& before) {
+    constexpr float kSlack = 0.002f;  // metres
+    btTransform place = part.rigid.getWorldTransform();
+    if (part.solids.size() != 1 || part.body.kinematic || (place.getOrigin() - before).fuzzyZero()) return;
+    const float squeeze = squeeze_at(part, place);
+    if (squeeze <= kSlack) return;
+    place.setOrigin(before);
+    if (squeeze <= squeeze_at(part, place)) return;
+    part.rigid.setWorldTransform(place);
+    part.rigid.setInterpolationWorldTransform(place);
+    part.rigid.setLinearVelocity({0, 0, 0});
+}
+
+/// By how many metres it is too wide for the room between two standing things that face each other.
+float PhysicsWorld::squeeze_at(const BodyPart& part, const btTransform& place) {
+    constexpr float kAboveFloor = 0.15f, kFacing = -0.5f;
+    const ColliderPart& own = *part.solids[0];
+    btVector3 low, high;
+    own.shape->getAabb(place, low, high);
+    low.setY(low.y() + kAboveFloor);
+    std::vector<const ColliderPart*> walls;
+    for (const ColliderPart* other : NearInOrder(low, high, false))
+        if (other->standing && other->shape->isConvex() && Physics::Collides(own.layer, other->layer))
+            walls.push_back(other);
+    if (walls.size() < 2) return 0;
+
+    std::vector<ShapeGap> gaps;
+    float squeeze = 0;
+    for (const ColliderPart* wall : walls) {
+        const auto gap = GapBetween(static_cast<const btConvexShape&>(*own.shape), place,
+                                    static_cast<const btConvexShape&>(*wall->shape), wall->place);
+        if (!gap) continue;
+        for (const ShapeGap& other : gaps)
+            if (gap->normal.dot(other.normal) < kFacing)
+                squeeze = std::max(squeeze, -gap->width - other.width);
+        gaps.push_back(*gap);
+    }
+    return squeeze;
 }
 
 void PhysicsWorld::move_object(BodyPart& part) {

@@ -54,6 +54,8 @@ private:
     void join_solids(BodyPart& part);
     void drive(BodyPart& part);
     void stop_at_walls(BodyPart& part, const btVector3& before);
+    void stop_at_gaps(BodyPart& part, const btVector3& before);
+    float squeeze_at(const BodyPart& part, const btTransform& place);
     void move_object(BodyPart& part);
 
     btDefaultCollisionConfiguration configuration;

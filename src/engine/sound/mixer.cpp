@@ -1,4 +1,7 @@
 #include <SDL.h>
+#include <fcntl.h>
+#include <unistd.h>
+
 #include <SDL_mixer.h>
 
 #include <algorithm>
@@ -121,9 +124,27 @@ private:
     std::size_t started = 0;                     // goes round the variants
 };
 
+/// Without a sound card the system's library prints all that it has tried. The caller says it in one line.
+class QuietErrors {
+public:
+    QuietErrors() {
+        const int nowhere = open("/dev/null", O_WRONLY | O_CLOEXEC);
+        if (errors >= 0) dup2(nowhere, STDERR_FILENO);
+        close(nowhere);
+    }
+    ~QuietErrors() {
+        dup2(errors, STDERR_FILENO);
+        close(errors);
+    }
+
+private:
+    const int errors = dup(STDERR_FILENO);
+};
+
 }  // namespace
 
 std::unique_ptr<SoundOutput> OpenMixer(std::string& error) {
+    const QuietErrors quiet;
     if (SDL_InitSubSystem(SDL_INIT_AUDIO) == 0) {
         if (Mix_OpenAudioDevice(kSampleRate, AUDIO_S16SYS, 2, kBufferedFrames, nullptr, 0) == 0)
             return std::make_unique<Mixer>();

@@ -27,6 +27,7 @@
 #include "rules/game_state.h"
 #include "save/game_lock.h"
 #include "save/global_statistics.h"
+#include "save/one_write.h"
 #include "save/player_account.h"
 #include "save/save_blocks.h"
 #include "save/save_file.h"
@@ -101,7 +102,8 @@ constexpr Blocks::Owner kOwners[] = {
 };
 
 struct State {
-    bool is_inited = false;  // the owners have had their blocks
+    bool is_inited = false;             // the owners have had their blocks
+    std::uint64_t owed_experience = 0;  // of a run in which he fell just before the program ended
     GameEvent::EventConnection data_load_connection, inventory_changed_connection,
         level_generation_complete_connection;
     GameEvent::EventConnections player_action_connections;
@@ -165,9 +167,14 @@ bool level_variables(const auto& save) {
 }
 void write_level_variables(BinaryUnit& unit) {
     level_variables(SaveWriter(unit.Stream()));
+    // Until the loot window hands it over. Only a fallen hero's record is this long.
+    if (Kept().is_player_dead && Level::Instance() && !GameSystem::IsIntroLevel())
+        SaveWriter(unit.Stream())(Level::Instance()->Experience());
 }
 bool read_level_variables(BinaryUnit& unit) {
-    return level_variables(SaveReader(unit.Stream()));
+    if (!level_variables(SaveReader(unit.Stream()))) return false;
+    SaveReader(unit.Stream())(state->owed_experience);
+    return true;
 }
 
 void write_disappear_items(BinaryUnit& unit) {
@@ -258,6 +265,8 @@ void load_player() {
             Blocks::Read(type);
 
     if (Kept().is_player_dead) {
+        const OneWrite credited_once;
+        GamePlayer().PlayerStats().AddExperience(std::exchange(state->owed_experience, 0));
         drop_run();
         SaveGame();
     }

@@ -142,6 +142,7 @@ void Update() {
 }
 
 void OnSceneDestroyed() {
+    GameState::ForgetPause();  // of a window that opened while the scene was being covered
     SoundManager::Release();
     AIManager::OnDestroy();
 }

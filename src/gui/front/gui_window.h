@@ -28,8 +28,9 @@ public:
     virtual void Hide(WindowAction action);
     /// Unlike `Hide` it leaves a closed or closing window alone.
     void HideIfOpen();
-    /// What the Escape key does. Nothing in a window that has no background trigger.
+    /// Nothing in a window that has no background trigger.
     void ClickBeside();
+    virtual void OnEscape() { ClickBeside(); }
 
     /// The window takes no input.
     virtual void SetDisabled(bool disabled) { is_disabled = disabled; }

@@ -310,6 +310,7 @@ void GameGUI::Update() {
 }
 
 void GameGUI::showHud() {
+    if (Level::IsDungeon() && Level::Instance()->State() == Level::LevelState::Lose) return;
     GameGUIBase::showHud();
     parts->hud.Show();
     parts->map_frame.Show();

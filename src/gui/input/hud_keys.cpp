@@ -15,12 +15,13 @@ namespace {
 /// Far from the numbers of real fingers.
 constexpr int kFirstFinger = 1000;
 int fingers = 0;
+constexpr float kLongestClick = 0.02f;  // how far it may wander, in heights of the screen
 
 /// The veil around a help bubble's hole hides no world: with the attack button in the hole he strikes
 /// anywhere.
 bool is_world(Vec2 pixel) {
     const engine::SceneObject* const top = engine::Interface::FindAt(pixel);
-    return (!top || top->Tag() == "Veil") && !GameControls::IsMoveStickPlace(pixel);
+    return !top || top->Tag() == "Veil";
 }
 
 }  // namespace
@@ -50,23 +51,34 @@ void HudKeys::Update() {
         if (press.button) update(press, is_held(press));
 }
 
+/// Where the stick lives only the end of a press tells a blow from a walk, so the blow comes then.
 void HudKeys::follow_left_button() {
+    is_left_clicked = false;
     for (const engine::Touch& touch : Input::Touches()) {
         if (touch.id != engine::kMouseTouch) continue;
-        if (touch.phase == TouchPhase::Began)
-            is_left_held = is_world(touch.position);
-        else if (touch.phase == TouchPhase::Ended || touch.phase == TouchPhase::Cancelled)
-            is_left_held = false;
+        if (touch.phase == TouchPhase::Began && is_world(touch.position)) {
+            is_left_held = !GameControls::IsMoveStickPlace(touch.position);
+            if (!is_left_held) stick_press = touch.position;
+        }
+        if (stick_press &&
+            glm::distance(*stick_press, touch.position) > kLongestClick * engine::Interface::ScreenSize().y)
+            stick_press.reset();
+        if (touch.phase != TouchPhase::Ended && touch.phase != TouchPhase::Cancelled) continue;
+        is_left_clicked = stick_press && touch.phase == TouchPhase::Ended;
+        is_left_held = false;
+        stick_press.reset();
     }
 }
 
 bool HudKeys::is_held(const Press& press) const {
-    return Input::IsHeld(press.key) || (press.mouse == MouseButton::Left && is_left_held) ||
+    return Input::IsHeld(press.key) ||
+           (press.mouse == MouseButton::Left && (is_left_held || is_left_clicked)) ||
            (press.mouse == MouseButton::Right && Input::IsSecondaryHeld());
 }
 
 void HudKeys::let_go_of_all() {
     is_left_held = false;
+    stick_press.reset();
     for (Press& press : presses)
         if (press.is_down) send(press, TouchPhase::Cancelled);
 }

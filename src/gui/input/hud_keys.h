@@ -40,5 +40,7 @@ private:
     static void send(Press& press, engine::TouchPhase phase);
 
     std::vector<Press> presses;
-    bool is_left_held = false;  // since a press into the world
+    bool is_left_held = false;        // since a press into the world
+    std::optional<Vec2> stick_press;  // where the stick was taken, until it is dragged
+    bool is_left_clicked = false;     // such a press has ended in this frame
 };

@@ -8,7 +8,7 @@
 #include "characters/game_player.h"
 #include "core/files/game_log.h"
 #include "core/math/game_random.h"
-#include "gui/hud/gui_cards_manager.h"
+#include "gui/front/hud_front.h"
 
 namespace ShrineCardsManager {
 namespace {
@@ -37,7 +37,7 @@ void update_effects() {
         if (const auto effect = card ? card->GetLevelEffect(GetCardLevel(card->CardType())) : nullptr)
             state.effects.AddEffect(effect);
     player_effects.AddEffects(state.effects, RecalculateMode::Recalculate);
-    GUICardsManager::UpdateCards();
+    HudFront::UpdateCards();
 }
 
 }  // namespace
@@ -97,7 +97,7 @@ void ClearEffects() {
     PlayerProfile::GamePlayer().PlayerEffectsManager().RemoveEffects(std::exchange(state.effects, {}),
                                                                      RecalculateMode::Recalculate);
     state.current_card_level = {};
-    GUICardsManager::UpdateCards();
+    HudFront::UpdateCards();
 }
 
 void Save(BinaryUnit& unit) {

@@ -28,5 +28,7 @@ void Chest::saveState(BinaryUnit& unit) {
 }
 
 bool Chest::Load(BinaryUnit& unit) {
-    return unit.Stream().ReadBool(was_opened) && loadInventory(unit);
+    if (!unit.Stream().ReadBool(was_opened)) return false;
+    if (auto* const lid = Object().Find<engine::Animator>()) lid->Set("WasOpened", was_opened);
+    return loadInventory(unit);
 }

@@ -11,6 +11,7 @@
 #include "items/items_manager.h"
 #include "levels/level.h"
 #include "rules/game_flow.h"
+#include "save/one_write.h"
 #include "save/player_account.h"
 #include "save/save_blocks.h"
 #include "services/ads/game_ads.h"
@@ -140,7 +141,9 @@ void GUILevelLootWindow::Show() {
 
     gold.Set(hero.PlayerInventory().NewGold());
     diamonds.Set(hero.PlayerInventory().NewDiamonds());
+    const PlayerProfile::OneWrite whole_run;
     experience.SetStretches(RunGains::CreditExperience(*level, hero.PlayerStats()));
+    PlayerProfile::SavePlayerLevelVariables(false);  // nothing is owed to him any more
     const auto loot = RunGains::ListFinds(hero.PlayerInventory());
     show_finds(loot);
     build_window_animation(loot.size());

@@ -114,5 +114,5 @@ void GameWindowsManager::on_closed(GUIWindow& window) {
 void GameWindowsManager::on_escape() {
     const auto last = std::find_if(opened_windows.rbegin(), opened_windows.rend(),
                                    [](const GUIWindow* window) { return window && window->IsOpen(); });
-    if (last != opened_windows.rend()) last->Get()->ClickBeside();
+    if (last != opened_windows.rend()) last->Get()->OnEscape();
 }

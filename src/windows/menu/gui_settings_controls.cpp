@@ -4,6 +4,7 @@
 
 #include "core/screen/game_haptic.h"
 #include "engine/base/numbers.h"
+#include "engine/input/input.h"
 #include "engine/templates/fields.h"
 #include "gui/front/game_gui_base.h"
 #include "gui/widgets/gui_parts.h"
@@ -45,6 +46,8 @@ void GUIBoolSettings::Created() {
 }
 
 void GUIBoolSettings::Show(const GameSettings::Parameters& parameters) {
+    if (settingsType == GameSettings::PlayerBoolSettingsType::Vibration)
+        Object().SetActive(engine::Input::HasPad());
     UpdateLang(Localization::Lang());
     if (settingsToggle) settingsToggle->SetOnQuietly(parameters.GetBoolSettingsValue(settingsType));
 }
@@ -98,6 +101,7 @@ void GUIListSettingsBase::Created() {
 }
 
 void GUILanguageSettings::Show(const GameSettings::Parameters&) {
+    Object().SetActive(Localization::NumLangs() > 1);
     UpdateLang(Localization::Lang());
     choose(Localization::GetLangInfo(Localization::Lang()));
 }

@@ -100,7 +100,7 @@ void MainScene::Update() {
         window->Tick();
         if (window->IsOpen()) topmost = window;
     }
-    if (topmost && engine::Input::WentDown(engine::Key::Escape)) topmost->ClickBeside();
+    if (topmost && engine::Input::WentDown(engine::Key::Escape)) topmost->OnEscape();
 }
 
 void MainScene::build_sequences() {

@@ -131,7 +131,7 @@ void GUIHelpMessageWindow::place_bubble() {
     if (!windowRect) return;
     const Vec2 screen = engine::Interface::ScreenSize();
     const Vec2 half = (windowRect->Size() / 2.f + kGap) * Object().Scale().x;
-    Vec2 place = screen / 2.f;
+    Vec2 place = screen * Vec2(0.5f, 0.2f);  // the middle is the hero's
     if (target.Position)
         place = target.Position->Position();
     else if (target.CutoutRect)

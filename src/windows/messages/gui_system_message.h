@@ -12,8 +12,10 @@ public:
     void Init() override;
     /// Before it is shown.
     void SetText(std::string_view question);
-    /// For a question where it is the no that costs something: Enter says yes. Holds until the next text.
+    /// For a question where it is the no that costs something: Enter says yes, and Escape nothing. Holds
+    /// until the next text.
     void PreferYes();
+    void OnEscape() override;
 
     void Describe(engine::Fields& fields) override;
 
@@ -21,4 +23,5 @@ private:
     engine::Ref<engine::Text> title;
     engine::Ref<engine::Toggle> notShowingToogle;  // "don't ask again"
     engine::Ref<GUITripleStateButton> yesButton, noButton;
+    bool prefers_yes = false;
 };

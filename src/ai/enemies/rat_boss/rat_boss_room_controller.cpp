@@ -55,6 +55,10 @@ void RatBossRoomController::on_character_created(AIBase& ai) {
     if (!rat_boss || (useBossInfoId && ai.InfoId() != bossInfoId)) return;
     boss = rat_boss;
     boss_ai = dynamic_cast<AIBossRat*>(&ai);
+    // The hero can get at him without passing the door: from a save in the hall, or while he walks home.
+    boss->GetEvent(CharacterCallback::HitRecieve).Connect(connections, [this] {
+        if (!is_fight_active && living_player() && !boss->IsDead()) start_fight();
+    });
     set_boss_fighting(was_entered);
     need_try_entry_jump_next_frame = was_entered;  // his spawner has yet to put him in his place
 }

@@ -17,6 +17,7 @@ bool drink(std::int32_t slot) {
     const CountedItemInfo potion = PotionSlotManager::GetDrinkPotion(slot);
     if (potion.Count == 0 || !potion.Item) return false;
     GamePlayer& player = PlayerProfile::GamePlayer();
+    if (player.HP() == 0) return false;
     const auto item = player.PlayerInventory().TakeItem(potion.Item->Id(), 0);
     auto* const consumable = dynamic_cast<IConsumablesData*>(item.get());
     if (!consumable || item->ItemType() != ItemType::Potion) return false;

@@ -1,0 +1,132 @@
+#include <gtest/gtest.h>
+
+#include <array>
+#include <filesystem>
+#include <string>
+#include <vector>
+
+#include "engine/physics/physics.h"
+#include "engine/scene/scene.h"
+#include "game/start/game_system.h"
+#include "levels/generation/cell_links.h"
+#include "rules/game_layer.h"
+#include "support/started_game.h"
+
+using namespace engine;
+
+namespace {
+
+/// The floor of a room in small squares. Those on which the hero can stand form regions.
+class FloorPlan {
+public:
+    static constexpr int kSide = 111;
+    static constexpr float kSquare = 0.1f, kRadius = 0.3f;
+
+    FloorPlan() {
+        std::array<Collider*, 1> found{};
+        for (int square = 0; square < kSide * kSide; ++square) {
+            const Vec3 at = PlaceOf(square);
+            is_free[square] = Physics::OverlapCapsule(at + kUp * 0.35f, at + kUp * 1.5f, kRadius, found,
+                                                      GameLayer::Obstacles)
+                                  .empty();
+        }
+        for (int square = 0; square < kSide * kSide; ++square)
+            if (is_free[square]) regions.push_back(flood(square));
+        std::ranges::sort(regions, std::greater(), &std::vector<Vec3>::size);
+    }
+
+    static Vec3 PlaceOf(int square) {
+        return Vec3(square % kSide - kSide / 2, 0, square / kSide - kSide / 2) * kSquare;
+    }
+
+    std::vector<std::vector<Vec3>> regions;  // the room itself, then its pockets
+
+private:
+    std::vector<Vec3> flood(int first) {
+        std::vector<Vec3> region;
+        is_free[first] = false;
+        for (std::vector<int> open{first}; !open.empty();) {
+            const int square = open.back(), x = square % kSide;
+            open.pop_back();
+            region.push_back(PlaceOf(square));
+            for (const int next :
+                 {x > 0 ? square - 1 : -1, x < kSide - 1 ? square + 1 : -1, square - kSide, square + kSide})
+                if (next >= 0 && next < kSide * kSide && std::exchange(is_free[next], false))
+                    open.push_back(next);
+        }
+        return region;
+    }
+
+    std::array<bool, kSide * kSide> is_free{};
+};
+
+Vec3 nearest(const std::vector<Vec3>& region, Vec3 to) {
+    return std::ranges::min(region, {}, [&](Vec3 place) { return glm::distance(place, to); });
+}
+
+float distance_to(const std::vector<Vec3>& region, Vec3 place) {
+    place.y = 0;
+    return glm::distance(nearest(region, place), place);
+}
+
+void drive(Body& hero, Vec3 goal, float speed) {
+    for (int step = 0; step < 75; ++step) {
+        const Vec3 way = (goal - hero.Object().Position()) * Vec3(1, 0, 1);
+        if (glm::length(way) < speed * Physics::kStep / 2) return;
+        hero.SetVelocity(glm::normalize(way) * speed);
+        Physics::BeginStep();
+        Physics::Step();
+    }
+}
+
+std::vector<std::string> all_rooms() {
+    std::vector<std::string> rooms;
+    for (const auto& file : std::filesystem::recursive_directory_iterator("data/Pieces"))
+        if (file.path().extension() == ".xml")
+            rooms.push_back(file.path().lexically_relative("data").replace_extension().generic_string());
+    return rooms;
+}
+
+/// Gives the number of pockets that he was run and pushed at.
+int try_pockets(const std::string& room) {
+    constexpr float kWalk = 2.25f, kRun = 3.75f, kPush = 7, kInside = 0.11f;
+    const FloorPlan plan;
+    SceneObject& hero = StartedGame::Place("Characters/FighterBody");
+    hero.SetLayer(GameLayer::Player);
+    int tried = 0;
+    for (std::size_t i = 1; i < plan.regions.size(); ++i) {
+        const auto &floor = plan.regions.front(), &pocket = plan.regions[i];
+        const Vec3 inside =
+            std::ranges::min(pocket, {}, [&](Vec3 place) { return distance_to(floor, place); });
+        const Vec3 outside = nearest(floor, inside);
+        if (glm::distance(inside, outside) > 1.5f) continue;
+        ++tried;
+        for (const float speed : {kRun, kPush}) {
+            hero.SetPosition(outside);
+            drive(*hero.Find<Body>(), inside, speed);
+            if (distance_to(pocket, hero.Position()) > kInside) continue;
+            drive(*hero.Find<Body>(), outside, kWalk);
+            EXPECT_LT(distance_to(floor, hero.Position()), kInside)
+                << room << " keeps him at " << inside.x << " " << inside.z;
+        }
+    }
+    return tried;
+}
+
+}  // namespace
+
+TEST(Pockets, WhereTheHeroGetsInHeGetsOut) {
+    const PlayerFolder player;
+    GameSystem::StartSound();
+    int tried = 0;
+    for (const std::string& room : all_rooms())
+        for (const char* sides : {"0000", "1111"}) {
+            Scene::Reset();
+            auto* const links = StartedGame::Place(room).Find<LinkCellLinks>();
+            if (!links) break;
+            links->SetConnectionTypes(sides);
+            tried += try_pockets(room);
+        }
+    Scene::Reset();
+    EXPECT_GT(tried, 0);
+}
