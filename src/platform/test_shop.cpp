@@ -32,7 +32,10 @@ public:
 
     void Connect(std::function<void(Connection, const ShopFailure&)> answer) override {
         Answers::Ask(Request::ConnectShop, file, [this, answer](const Reply& reply) {
-            if (reply.IsGood()) watch_connection();
+            if (reply.IsGood()) {
+ is_installed = reply.ValueOr(false);
+ watch_connection();
+}
             answer(reply.IsGood()                        ? Connection::Open
                    : reply.outcome == Outcome::Cancelled ? Connection::Refused
                                                          : Connection::Failed,
@@ -41,7 +44,7 @@ public:
     }
     GameEvent::Event<ShopError>& ConnectionLost() override { return connection_lost; }
 
-    bool IsInstalled() const override { return true; }
+    bool IsInstalled() const override { return is_installed; }
     void CheckSignIn(std::function<void(const ShopFailure&, bool)> answer) override {
         Answers::Ask(Request::CheckSignIn, file, [answer](const Reply& reply) {
             answer(failure_of(reply), reply.IsGood() && reply.ValueOr(true));
@@ -134,6 +137,7 @@ private:
     }
 
     std::string file;
+    bool is_installed = false;  // it has no program, unless a test answers the connection with `true`
     std::vector<ShopProduct> products;
     std::vector<Purchase> unsettled;
     GameEvent::EventInvoker<ShopError> connection_lost;

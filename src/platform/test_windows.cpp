@@ -72,19 +72,29 @@ void TestWindow::Created() {
 
 void TestWindow::Enabled() {
     engine::Clock::Hold();
+    keys.emplace();
 }
 void TestWindow::Disabled() {
     engine::Clock::Release();
+    keys.reset();
 }
 
 void TestWindow::Update() {
     const float passed = engine::Clock::RealDelta();
     alpha = std::min(alpha + passed / kFadeSeconds, 1.0f);
     if (auto* group = Object().Find<engine::CanvasGroup>()) group->SetAlpha(alpha);
+    follow_keys();
     if (seconds <= 0) return;
     seconds -= passed;
     if (countdown) countdown->SetContent(countdown_text(seconds));
     if (seconds <= 0) end(Outcome::Success);
+}
+
+void TestWindow::follow_keys() {
+    if (!keys) return;
+    const bool is_enter = keys->WentDown(engine::Key::Enter), is_escape = keys->WentDown(engine::Key::Escape);
+    if (agreeButton && is_enter) return end(Outcome::Success);
+    if (closeButton && (is_enter || is_escape)) end(Outcome::Cancelled);
 }
 
 void TestWindow::end(Outcome outcome) {

@@ -1,14 +1,16 @@
 #pragma once
 
+#include <optional>
 #include <string>
 #include <vector>
 
+#include "engine/input/key_grab.h"
 #include "engine/interface/control.h"
 #include "engine/interface/text.h"
 #include "platform/answers.h"
 
 /// What the player sees of the stand-ins. These windows cover everything, work in any scene, outlive scene
-/// changes, and hold the game's time meanwhile. An answer is cancelled when the player closes the window, and
+/// changes, and hold the game's time and all keys meanwhile. An answer is cancelled when the player closes the window, and
 /// failed when there is none to show.
 namespace platform {
 
@@ -33,6 +35,8 @@ private:
         engine::Ref<engine::Text> text;
         void Describe(engine::Fields& fields);
     };
+    /// Enter agrees, Escape closes. Enter also closes one that asks nothing.
+    void follow_keys();
     void end(Outcome outcome);
 
     engine::Ref<engine::Button> agreeButton, closeButton;
@@ -42,6 +46,7 @@ private:
     float seconds = 0;  // until it ends by itself; 0: never
 
     Answers::Answer answer;
+    std::optional<engine::KeyGrab> keys;
     float alpha = 0;
 };
 

@@ -82,6 +82,12 @@ GameEvent::Event<>& EventZizurezPackBought() {
     return account->event_zizurez_pack_bought;
 }
 
+bool IsBought(IAP::IAPProduct product) {
+    using enum IAP::IAPProduct;
+    return (product == AdDisable && NoAdsBought()) || (product == StarterPack && StarterPackBought()) ||
+           (product == EarlyBirdPack && EarlyBirdPackBought()) || (product == ZizurezPack && ZizurezPackBought());
+}
+
 void TellBought(IAP::IAPProduct product) {
     using enum IAP::IAPProduct;
     if (product == AdDisable) account->event_no_ads_bought.Run();

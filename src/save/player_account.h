@@ -23,6 +23,8 @@ GameEvent::Event<>& EventNoAdsBought();
 GameEvent::Event<>& EventStarterPackBought();
 GameEvent::Event<>& EventEarlyBirdPackBought();
 GameEvent::Event<>& EventZizurezPackBought();
+/// False for all that can be bought again.
+bool IsBought(IAP::IAPProduct product);
 /// Runs the event of this product, if it has one.
 void TellBought(IAP::IAPProduct product);
 bool IsFirstPurchaseDone();

@@ -75,6 +75,10 @@ void KeepFileUntouched() {
     state.leaves_file_alone = true;
 }
 
+bool IsFileUntouched() {
+    return state.leaves_file_alone;
+}
+
 bool SaveGame() {
     SavePlayer(false);
     return Save({Type::TownBuildingsLocked, Type::ActiveQuests, Type::MagicChest, Type::TutorialManager,

@@ -18,6 +18,7 @@ bool HasSavedLevel();
 
 /// For scenes that lend the player a hero: nothing reaches the file any more while the program runs.
 void KeepFileUntouched();
+bool IsFileUntouched();
 
 /// Everything, the run in a dungeon included.
 bool SaveGame();

@@ -1,6 +1,7 @@
 #include "town/refill_grid.h"
 
 #include <algorithm>
+#include <cstdio>
 
 #include "core/save/packed_date.h"
 #include "engine/base/numbers.h"
@@ -28,6 +29,16 @@ std::int64_t NextPoint(std::int64_t period) {
     const std::int64_t now = engine::Clock::UtcNow();
     const std::int64_t past = (now % kTicksPerDay - kOrigin) % period;  // negative before 05:00
     return now - past + (past > 0 ? period : 0);
+}
+
+std::string MomentText(std::int64_t moment) {
+    const std::chrono::year_month_day date = engine::Clock::DateOf(moment);
+    const auto second = static_cast<int>(moment % kTicksPerDay / kTicksPerSecond);
+    char text[48];
+    std::snprintf(text, sizeof text, "%04d-%02u-%02u %02d:%02d:%02d", static_cast<int>(date.year()),
+                  static_cast<unsigned>(date.month()), static_cast<unsigned>(date.day()), second / 3600,
+                  second / 60 % 60, second % 60);
+    return text;
 }
 
 }  // namespace RefillGrid

@@ -26,6 +26,5 @@ void AddWindowComponents(engine::ComponentList& list) {
     AddArenaWindowComponents(list);
     AddOfferComponents(list);
     AddTownWindowComponents(list);
-    list.Add<GUITownChestWindow, GUIItemPackInfoWindow, GUICatInBagInfoWindow, GUIAdsOffInfoWindow,
-             GUIItemLevelUpWindow, GUIItemQualityUpWindow, GUIItemMeltWindow, GUITownerWindow>();
+    list.Add<GUITownChestWindow, GUIItemLevelUpWindow, GUIItemQualityUpWindow, GUIItemMeltWindow, GUITownerWindow>();
 }

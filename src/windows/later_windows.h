@@ -14,19 +14,6 @@
 /// What the hero keeps in the town.
 class GUITownChestWindow : public GUIPlainWindow {};
 
-/// A pack that is on offer.
-class GUIItemPackInfoWindow : public GUIPlainWindow {
-public:
-    using GUIWindow::Show;
-    void Show(IAPStore::ItemPackType) { Show(); }
-};
-
-/// The lucky draw.
-class GUICatInBagInfoWindow : public GUIPlainWindow {};
-
-/// The offer to end forced ads.
-class GUIAdsOffInfoWindow : public GUIPlainWindow {};
-
 /// The smith raises an item's level.
 class GUIItemLevelUpWindow : public GUIPlainWindow {
 public:

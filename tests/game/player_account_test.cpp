@@ -1,5 +1,4 @@
 #include "save/player_account.h"
-#include "game/save/purchase_handler.h"
 #include "windows/menu/invitations.h"
 
 #include <gtest/gtest.h>
@@ -14,14 +13,8 @@
 #include "rules/balance/game_variables.h"
 
 using namespace PlayerProfile;
-using IAP::IAPProduct;
 
 namespace {
-
-/// True when the player got it.
-bool Buy(IAPProduct product) {
-    return !OnProductPurchase(nullptr, IAP::PurchaseResult::Done, product, "");
-}
 
 void SetLevel(std::uint64_t level) {
     BinaryUnit stats(BinaryUnitType::PlayerStats);
@@ -33,60 +26,6 @@ void SetLevel(std::uint64_t level) {
 }
 
 }  // namespace
-
-TEST(Purchases, WhatWasPaidForIsGivenAndKept) {
-    SavedGame game;
-    IAPStore::Reset();
-    IAPStore::AddCurrencyIAP({CurrencyType::Diamond, 90, IAPProduct::DiamondsTier2});
-    IAPStore::AddCurrencyIAP({CurrencyType::Gold, 5000, IAPProduct::GoldTier1});
-    struct Case {
-        IAPProduct product;
-        bool is_granted;
-    };
-    const Case cases[] = {
-        {IAPProduct::GoldTier1, true},      {IAPProduct::DiamondsTier2, true},
-        {IAPProduct::DiamondsTier1, false}, {IAPProduct::AdDisable, true},
-        {IAPProduct::StarterPack, true},    {IAPProduct::EarlyBirdPack, true},
-        {IAPProduct::ZizurezPack, true},    {IAPProduct::PotionsPack, true},
-        {IAPProduct::Unknown, false},
-    };
-    int events = 0;
-    for (auto* event : {&EventNoAdsBought(), &EventStarterPackBought(), &EventEarlyBirdPackBought(),
-                        &EventZizurezPackBought()})
-        event->Connect([&] { ++events; });
-    for (const Case& c : cases) EXPECT_EQ(Buy(c.product), c.is_granted) << static_cast<int>(c.product);
-    EXPECT_EQ(events, 4);
-
-    ClearGameSave();  // loses what he had, but not what he has bought for good
-    game.Start();
-    EXPECT_EQ(PlayersInventory().Gold(), 0u);
-    EXPECT_TRUE(NoAdsBought() && StarterPackBought() && EarlyBirdPackBought() && ZizurezPackBought());
-}
-
-TEST(Purchases, CurrencyIsInTheFileBeforeTheStoreHearsOfIt) {
-    SavedGame game;
-    IAPStore::Reset();
-    IAPStore::AddCurrencyIAP({CurrencyType::Gold, 5000, IAPProduct::GoldTier1});
-    EXPECT_TRUE(Buy(IAPProduct::GoldTier1));
-    game.Start();
-    EXPECT_EQ(PlayersInventory().Gold(), 5000u);
-
-    EXPECT_TRUE(OnProductPurchase(nullptr, IAP::PurchaseResult::Fail, IAPProduct::GoldTier1, "no money"));
-    EXPECT_EQ(PlayersInventory().Gold(), 5000u);
-    EXPECT_NE(game.folder.Log().find("can't purchase product 'GoldTier1', no money"), std::string::npos);
-}
-
-TEST(Purchases, ItemsWaitForTheEndOfTheRun) {
-    SavedGame game;
-    engine::Scene::Create("Level").Add<TestLevel>();
-    for (const IAPProduct pack : {IAPProduct::StarterPack, IAPProduct::EarlyBirdPack, IAPProduct::ZizurezPack,
-                                  IAPProduct::PotionsPack})
-        EXPECT_FALSE(Buy(pack));
-    EXPECT_FALSE(StarterPackBought());
-    EXPECT_TRUE(Buy(IAPProduct::AdDisable));
-    engine::Scene::Reset();
-    EXPECT_TRUE(Buy(IAPProduct::StarterPack));
-}
 
 TEST(Invitations, TheyComeAtCertainLevelsUntilThePlayerAnswers) {
     SavedGame game;

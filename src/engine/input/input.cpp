@@ -4,6 +4,8 @@
 #include <array>
 #include <vector>
 
+#include "engine/input/key_grab.h"
+
 namespace engine::Input {
 namespace {
 
@@ -66,9 +68,11 @@ struct State {
     Vec2 pointer{0}, left_stick{0}, right_stick{0};
     float wheel = 0, fed_wheel = 0;
     bool secondary = false, has_pad = false, focused = true, told_focused = true;
+    bool are_keys_grabbed = false;  // in this frame
 };
 
 State state;
+int key_grabs = 0;
 GameEvent::EventInvoker<bool> focus_changed;
 void (*rumbler)(float, float) = nullptr;
 
@@ -113,6 +117,7 @@ void Reset() {
 
 void BeginFrame() {
     state.keys.BeginFrame();
+    state.are_keys_grabbed = key_grabs > 0;
     state.pad.BeginFrame();
     advance_touches();
     state.wheel = std::exchange(state.fed_wheel, 0.0f);
@@ -126,10 +131,10 @@ std::span<const Touch> Touches() {
     return state.touches;
 }
 bool IsHeld(Key key) {
-    return state.keys.held[static_cast<std::size_t>(key)];
+    return !state.are_keys_grabbed && state.keys.held[static_cast<std::size_t>(key)];
 }
 bool WentDown(Key key) {
-    return state.keys.fresh[static_cast<std::size_t>(key)];
+    return !state.are_keys_grabbed && state.keys.fresh[static_cast<std::size_t>(key)];
 }
 Vec2 PointerPosition() {
     return state.pointer;
@@ -218,3 +223,21 @@ void Feed::Focus(bool focused) {
 }
 
 }  // namespace engine::Input
+
+namespace engine {
+
+KeyGrab::KeyGrab() {
+    ++Input::key_grabs;
+    Input::state.are_keys_grabbed = true;
+    Input::state.keys.fresh = {};  // what has gone down so far was not meant for it
+}
+
+KeyGrab::~KeyGrab() {
+    --Input::key_grabs;
+}
+
+bool KeyGrab::WentDown(Key key) const {
+    return Input::state.keys.fresh[static_cast<std::size_t>(key)];
+}
+
+}  // namespace engine

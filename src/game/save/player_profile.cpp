@@ -86,7 +86,7 @@ constexpr Blocks::Owner kOwners[] = {
     {Type::PlayerLevelVariables, write_level_variables, read_level_variables},
     {Type::PlayerGlobalVariables, WriteAccount, ReadAccount},
     {Type::MagicChest, MagicChest::Save, MagicChest::Load},
-    {Type::IAPStore},
+    {Type::IAPStore, IAPStore::SaveData, IAPStore::LoadData},
     {Type::ShrineCards, ShrineCardsManager::Save, ShrineCardsManager::Load},
     {Type::ArenaManager, ArenaManager::SaveData, ArenaManager::LoadData, ArenaManager::SetInitValues},
     {Type::LevelsStatistics, LevelsStatistics::Save, LevelsStatistics::Load},

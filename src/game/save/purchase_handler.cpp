@@ -4,10 +4,12 @@
 
 #include "characters/game_player.h"
 #include "core/files/game_log.h"
+#include "core/files/outside_text.h"
 #include "core/texts/localization.h"
 #include "engine/base/enum_words.h"
 #include "gui/front/game_gui_base.h"
 #include "rules/game_state.h"
+#include "save/one_write.h"
 #include "save/player_account.h"
 #include "save/save_blocks.h"
 #include "services/purchases/iap_store.h"
@@ -18,6 +20,10 @@ namespace {
 
 HumanInventory& inventory() {
     return GamePlayer().PlayerInventory();
+}
+
+bool write_save() {
+    return Blocks::Save({}, true);
 }
 
 bool grant_currency(IAP::IAPProduct product, CurrencyType currency) {
@@ -43,20 +49,19 @@ bool can_take_items() {
     return !HasSavedLevel() && !GameState::IsDungeon();
 }
 
-bool grant_items(IAPStore::ItemPackType pack) {
+/// `set_bought` is for a pack that sells once.
+bool grant_pack(IAP::IAPProduct product, IAPStore::ItemPackType pack, void (*set_bought)(bool) = nullptr) {
+    if (!can_take_items() || IAPStore::GetItemPackItems(pack).empty()) return false;
     std::vector<CountedItemData> items;
-    IAPStore::GetItemPack(pack, inventory(), items);
-    SavePlayerGlobalVariables(false);
-    const bool is_saved = SaveBuy(true);
+    {
+        const OneWrite mark_with_all_items;
+        if (set_bought) set_bought(true);
+        IAPStore::GetItemPack(pack, inventory(), items);
+        SavePlayerGlobalVariables(false);
+        SaveBuy(false);
+    }
+    const bool is_saved = write_save();
     GameGUIBase::ShowDroppedWindow(items);
-    return is_saved;
-}
-
-/// A pack that can be bought once.
-bool grant_single_pack(IAP::IAPProduct product, IAPStore::ItemPackType pack, void (*set_bought)(bool)) {
-    if (!can_take_items()) return false;
-    set_bought(true);
-    const bool is_saved = grant_items(pack);
     TellBought(product);
     return is_saved;
 }
@@ -74,13 +79,13 @@ bool grant(IAP::IAPProduct product) {
     using IAPStore::ItemPackType;
     switch (product) {
         case StarterPack:
-            return grant_single_pack(product, ItemPackType::Starter, SetStarterPackBought);
+            return grant_pack(product, ItemPackType::Starter, SetStarterPackBought);
         case EarlyBirdPack:
-            return grant_single_pack(product, ItemPackType::EarlyBird, SetEarlyBirdPackBought);
+            return grant_pack(product, ItemPackType::EarlyBird, SetEarlyBirdPackBought);
         case ZizurezPack:
-            return grant_single_pack(product, ItemPackType::Zizurez, SetZizurezPackBought);
+            return grant_pack(product, ItemPackType::Zizurez, SetZizurezPackBought);
         case PotionsPack:
-            return can_take_items() && grant_items(ItemPackType::Potions);
+            return grant_pack(product, ItemPackType::Potions);
         case AdDisable:
             return grant_no_ads();
         case DiamondsTier1:
@@ -95,23 +100,36 @@ bool grant(IAP::IAPProduct product) {
     }
 }
 
+/// A lent hero is never saved, and a new game empties the bags.
+bool has_hero_who_keeps_goods() {
+    return !IsFileUntouched() && !IsNewGame();
+}
+
+void report_purchase(IAP::IAPProduct product) {
+    if (IsFirstPurchaseDone()) return Metrics::SendPurchaseEvent(product);
+    SetFirstPurchaseDone();
+    Metrics::SendFirstPurchaseEvent(product);
+    SavePlayerGlobalVariables(true);
+}
+
+bool deliver(IAP::IAPProduct product) {
+    // What is given can't be taken back, so the file is tried first.
+    if (!write_save()) return false;
+    if (IsBought(product)) return true;  // the game ended before the store heard of it
+    if (!has_hero_who_keeps_goods() || !grant(product)) return false;
+    report_purchase(product);
+    return true;
+}
+
 }  // namespace
 
 bool OnProductPurchase(const IAP::StoreProduct*, IAP::PurchaseResult result, IAP::IAPProduct id,
                        const std::string& error) {
     if (result == IAP::PurchaseResult::Fail) {
-        GameLog::Error("can't purchase product '" + std::string(engine::EnumText(id)) + "', " + error);
+        GameLog::Error("can't purchase product '" + std::string(engine::EnumText(id)) + "', " + GameLog::FromOutside(error));
         return true;
     }
-    if (!grant(id)) return true;
-    if (IsFirstPurchaseDone()) {
-        Metrics::SendPurchaseEvent(id);
-    } else {
-        SetFirstPurchaseDone();
-        Metrics::SendFirstPurchaseEvent(id);
-        SavePlayerGlobalVariables(true);
-    }
-    return false;
+    return !deliver(id);
 }
 
 }  // namespace PlayerProfile

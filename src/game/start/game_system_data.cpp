@@ -32,6 +32,7 @@
 #include "rules/balance/effects_power_coeffs_manager.h"
 #include "rules/balance/experience_manager.h"
 #include "rules/balance/game_variables.h"
+#include "services/purchases/iap_store.h"
 #include "town/craft/craft_manager.h"
 #include "town/feasts/magic_chest.h"
 #include "town/feasts/seasons_and_holidays_manager.h"
@@ -105,11 +106,6 @@ void start_phase() {
     for (const std::string_view label : labels) LoadAsync(label, on_label_loaded);
 }
 
-/// Placeholder: stands in for each owner that isn't there yet.
-void load_nothing(const XmlNode& root) {
-    GameLog::Warning("GameSystemData::LoadAsset: nobody reads " + root.name + " yet");
-}
-
 struct Loader {
     std::string_view root_name;
     void (*load)(const XmlNode& root);
@@ -133,7 +129,7 @@ constexpr Loader kLoaders[] = {
     {"GameVariables", GameVariables::Load},
     {"GuildSalary", SalaryManager::Load},
     {"Hits", HitsManager::Load},
-    {"IAPStore", load_nothing},
+    {"IAPStore", IAPStore::Load},
     {"InventoryLists", InventoryManager::Load},
     {"ItemParameters", ItemParametersManager::Load},
     {"LevelCells", LevelCellsManager::Load},
@@ -158,7 +154,6 @@ std::string file_name(const std::string& address) {
 void load_and_audit(const std::string& name, const XmlNode& root) {
     const engine::XmlAudit audit;
     LoadAsset(root);
-    if (std::ranges::find(kLoaders, root.name, &Loader::root_name)->load == load_nothing) return;
     for (const std::string& finding : audit.Findings(root)) GameLog::Error(name + ".xml:" + finding);
 }
 

@@ -4,6 +4,7 @@
 #include <cstdlib>
 
 #include "core/files/game_log.h"
+#include "core/files/outside_text.h"
 #include "core/texts/localization.h"
 #include "engine/base/enum_words.h"
 
@@ -16,8 +17,8 @@ std::string price_unavailable() {
 
 std::string decimal_text(std::int64_t hundredths) {
     const auto [whole, rest] = std::div(hundredths, std::int64_t{100});
-    return (hundredths < 0 ? "-" : "") + std::to_string(std::abs(whole)) +
-           (std::abs(rest) < 10 ? ".0" : ".") + std::to_string(std::abs(rest));
+    return (hundredths < 0 ? "-" : "") + std::to_string(std::abs(whole)) + (std::abs(rest) < 10 ? ".0" : ".") +
+           std::to_string(std::abs(rest));
 }
 
 }  // namespace
@@ -44,8 +45,8 @@ void IAPShopStore::LogProdutcs() const {
             const auto product = static_cast<IAPProduct>(i);
             GameLog::Message(id_of(product, sale) + ": " + std::string(naming.store) +
                              " price = " + GetProductPrice(product, sale) +
-                             ", code = " + std::string(GetProductIsoCurrencyCode(product, sale)) + ", iso" +
-                             std::string(GetProductPriceIso(product, sale)));
+                             ", code = " + GameLog::FromOutside(GetProductIsoCurrencyCode(product, sale)) + ", iso" +
+                             GameLog::FromOutside(GetProductPriceIso(product, sale)));
         }
     }
 }
@@ -53,8 +54,7 @@ void IAPShopStore::LogProdutcs() const {
 std::vector<StoreProduct> IAPShopStore::wanted_products() const {
     std::vector<StoreProduct> wanted;
     for (const IAPProductSettings& product : catalogue)
-        for (const Key& key : product.Keys())
-            wanted.push_back({.id = key.*naming.key, .type = product.Type()});
+        for (const Key& key : product.Keys()) wanted.push_back({.id = key.*naming.key, .type = product.Type()});
     return wanted;
 }
 

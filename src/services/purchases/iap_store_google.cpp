@@ -4,7 +4,9 @@
 #include <stdexcept>
 
 #include "core/files/game_log.h"
+#include "core/files/outside_text.h"
 #include "platform/services.h"
+#include "services/purchases/purchase_validation_client.h"
 
 namespace IAP {
 namespace {
@@ -12,7 +14,7 @@ namespace {
 void log_google_failure(std::string_view where, const platform::ShopFailure& error) {
     const bool is_told = error && !error->description.empty();
     GameLog::Error("IAPStoreGoogle::" + std::string(where) + ": " +
-                   (is_told ? std::string(error->description) : "unknown"));
+                   (is_told ? GameLog::FromOutside(error->description) : "unknown"));
 }
 
 }  // namespace
@@ -23,9 +25,8 @@ IAPStoreGoogle::IAPStoreGoogle(const Catalogue& products, const OnProductPurchas
 void IAPStoreGoogle::Init() {
     controller = platform::Outside().main_shop.get();
     if (!controller) return;
-    controller->ConnectionLost().Connect(connections, [](const platform::ShopError& error) {
-        log_google_failure("on_store_disconnected", error);
-    });
+    controller->ConnectionLost().Connect(
+        connections, [](const platform::ShopError& error) { log_google_failure("on_store_disconnected", error); });
     connect_and_fetch();
 }
 
@@ -48,10 +49,8 @@ void IAPStoreGoogle::InitiatePurchase(IAPProduct product, Sale sale) {
 
 void IAPStoreGoogle::connect_and_fetch() {
     controller->Connect([this](platform::Shop::Connection connection, const platform::ShopFailure& error) {
-        if (connection != platform::Shop::Connection::Open)
-            return log_google_failure("connect_and_fetch", error);
-        controller->FetchProducts(wanted_products(),
-                                  std::bind_front(&IAPStoreGoogle::on_products_fetched, this));
+        if (connection != platform::Shop::Connection::Open) return log_google_failure("connect_and_fetch", error);
+        controller->FetchProducts(wanted_products(), std::bind_front(&IAPStoreGoogle::on_products_fetched, this));
         controller->FetchPurchases(std::bind_front(&IAPStoreGoogle::on_purchases_fetched, this));
     });
 }
@@ -71,11 +70,10 @@ void IAPStoreGoogle::on_purchases_fetched(const platform::ShopFailure& error,
 }
 
 void IAPStoreGoogle::on_purchase_pending(const platform::Purchase& order) {
-    if (order.product.empty())
-        return GameLog::Error("IAPStoreGoogle::on_purchase_pending: order has no product");
+    if (order.product.empty()) return GameLog::Error("IAPStoreGoogle::on_purchase_pending: order has no product");
     if (!callback)
         return GameLog::Error("IAPStoreGoogle::on_purchase_pending: can't handle purchase " +
-                              std::string(order.product));
+                              GameLog::FromOutside(order.product));
 
     const StoreProduct as_ordered{
         .id = order.product, .type = order.type, .price = order.price, .currency = order.currency};
@@ -85,6 +83,7 @@ void IAPStoreGoogle::on_purchase_pending(const platform::Purchase& order) {
     controller->Confirm(order.id, [](const platform::ShopFailure& error) {
         if (error) log_google_failure("on_purchase_confirm_failed", error);
     });
+    PurchaseValidationClient::EnqueueGoogle(sold, order.receipt);
 }
 
 void IAPStoreGoogle::on_purchase_failed(const StoreProduct& store_product, const platform::ShopError& error) {

@@ -26,6 +26,7 @@
 #include "windows/messages/gui_reward_message.h"
 #include "windows/messages/gui_system_message.h"
 #include "windows/offers/gui_items_dropped_window.h"
+#include "windows/offers/gui_specials_info_windows.h"
 #include "windows/skills/gui_mastery_windows.h"
 #include "windows/skills/gui_points_windows.h"
 #include "windows/skills/gui_skill_info_window.h"

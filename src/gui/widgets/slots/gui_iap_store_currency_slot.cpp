@@ -4,7 +4,6 @@
 
 #include "gui/front/game_gui_base.h"
 #include "gui/widgets/gui_parts.h"
-#include "services/purchases/iap.h"
 
 void GUIIAPStoreCurrencySlot::Describe(engine::Fields& fields) {
     GUISlotButton::Describe(fields);
@@ -12,10 +11,10 @@ void GUIIAPStoreCurrencySlot::Describe(engine::Fields& fields) {
     fields("diamondsSprite", diamondsSprite);
     fields("goldSprite", goldSprite);
     fields("countText", countText);
-    fields("priceText", priceText);
-    fields("salesObject", salesObject);
-    fields("saleText", saleText);
-    fields("oldPriceText", oldPriceText);
+    fields("priceText", price.priceText);
+    fields("salesObject", price.salesObject);
+    fields("saleText", price.saleText);
+    fields("oldPriceText", price.oldPriceText);
 }
 
 void GUIIAPStoreCurrencySlot::Set(const IAPStore::CurrencyIAP& pack) {
@@ -23,12 +22,5 @@ void GUIIAPStoreCurrencySlot::Set(const IAPStore::CurrencyIAP& pack) {
     GUIParts::SetText(countText, "x" + std::to_string(pack.count),
                       GameGUIBase::GetGUICurrencySettings(pack.currency).color);
     GUIParts::SetSprite(currencyIcon, pack.currency == CurrencyType::Diamond ? diamondsSprite : goldSprite);
-    GUIParts::SetText(priceText, IAP::GetProductPriceIso(product));
-
-    const IAP::Sale sale = IAP::GetSale(product);
-    GUIParts::SetActive(salesObject, sale != IAP::Sale::NoSale);
-    if (sale == IAP::Sale::NoSale) return;
-    GUIParts::SetText(saleText, sale == IAP::Sale::Sale30 ? "-30%" : "-50%");
-    GUIParts::SetText(oldPriceText, IAP::GetBaseProductPriceIso(product));
-    if (oldPriceText) oldPriceText->SetStrikeThrough(true);
+    price.Show(product);
 }

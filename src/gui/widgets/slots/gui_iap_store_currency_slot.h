@@ -2,6 +2,7 @@
 
 #include "engine/interface/image.h"
 #include "engine/interface/text.h"
+#include "gui/widgets/slots/gui_sale_price.h"
 #include "gui/widgets/slots/gui_slot_button.h"
 #include "services/purchases/iap_store.h"
 
@@ -19,8 +20,8 @@ private:
 
     engine::Ref<engine::Image> currencyIcon;
     engine::Asset<engine::Sprite> diamondsSprite, goldSprite;
-    engine::Ref<engine::Text> countText, priceText, saleText, oldPriceText;
-    engine::Ref<engine::SceneObject> salesObject;
+    engine::Ref<engine::Text> countText;
+    GUISalePrice price;
     IAP::IAPProduct product = IAP::IAPProduct::Unknown;
     static inline GameEvent::EventInvoker<IAP::IAPProduct> event_purchase_wanted;
 };

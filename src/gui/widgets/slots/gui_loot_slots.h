@@ -39,7 +39,7 @@ public:
 private:
     void on_click() override;
 
-    engine::Ref<engine::Image> itemImage;
+    engine::Ref<engine::Image> itemImage, quality;
     engine::Ref<engine::Text> count;
     CountedItemData item;
 };
