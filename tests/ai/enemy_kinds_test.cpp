@@ -44,9 +44,10 @@ TEST_P(EveryEnemy, FindsTheHeroGetsUpAgainAndLeavesWhatItCarried) {
     EXPECT_TRUE(RunUntil([&] { return !enemy.Animator()->IsEnabled(); }, 5));
 }
 
-constexpr Definition kDefinitions[] = {{100, 0}, {101, 0}, {110, 0}, {200, 1}, {201, 0}, {202, 1}, {210, 1},
-                                       {220, 2}, {230, 1}, {300, 1}, {310, 1}, {330, 2}, {400, 0}, {410, 0},
-                                       {500, 0}, {510, 0}, {520, 0}, {530, 0}, {800, 1}};
+constexpr Definition kDefinitions[] = {{100, 0}, {101, 0}, {110, 0}, {200, 1}, {201, 0}, {202, 1},
+                                       {210, 1}, {220, 2}, {230, 1}, {300, 1}, {310, 1}, {311, 1},
+                                       {312, 1}, {313, 1}, {314, 1}, {315, 1}, {330, 2}, {400, 0},
+                                       {410, 0}, {500, 0}, {510, 0}, {520, 0}, {530, 0}, {800, 1}};
 INSTANTIATE_TEST_SUITE_P(, EveryEnemy, testing::ValuesIn(kDefinitions),
                          [](const auto& row) { return std::to_string(row.param.id); });
 

@@ -79,23 +79,6 @@ int card_levels() {
     return levels;
 }
 
-void prepare_hero(std::uint64_t level) {
-    while (stats().Level() < level) stats().AddExperience(stats().NextLevelExperience());
-    for (int i = 0; stats().StatPoints() > 0; ++i)
-        stats().PointToStat(i % 2 ? PlayerStatType::Strength : PlayerStatType::Constitution);
-
-    using enum ItemSubType;
-    for (const ItemSubType sort : {Sword, Shield, Armor, Hat, Pants, Boots, Gloves}) {
-        ItemQuery query{.SubType = sort, .QualityRange = {}, .Tags = TagBit(ItemTag::Chest)};
-        query.AddType(sort == Sword    ? ItemType::Weapon
-                      : sort == Shield ? ItemType::Shield
-                                       : ItemType::Clothes);
-        if (const auto kinds = ItemsManager::GetInfos(query, level); !kinds.empty())
-            inventory().AddClothes(kinds.front()->CreateData(level, ItemQuality::Common));
-    }
-    PlayerProfile::SaveGame();
-}
-
 bool is_worth_using(const InteractableObject& thing) {
     if (const auto* chest = dynamic_cast<const CharacterLevelChest*>(&thing))
         return !chest->WasOpened() && chest->EmptyCells() < ChestBase::kNumCells;
@@ -297,6 +280,23 @@ private:
 
 }  // namespace
 
+void PrepareHero(std::uint64_t level) {
+    while (stats().Level() < level) stats().AddExperience(stats().NextLevelExperience());
+    for (int i = 0; stats().StatPoints() > 0; ++i)
+        stats().PointToStat(i % 2 ? PlayerStatType::Strength : PlayerStatType::Constitution);
+
+    using enum ItemSubType;
+    for (const ItemSubType sort : {Sword, Shield, Armor, Hat, Pants, Boots, Gloves}) {
+        ItemQuery query{.SubType = sort, .QualityRange = {}, .Tags = TagBit(ItemTag::Chest)};
+        query.AddType(sort == Sword    ? ItemType::Weapon
+                      : sort == Shield ? ItemType::Shield
+                                       : ItemType::Clothes);
+        if (const auto kinds = ItemsManager::GetInfos(query, level); !kinds.empty())
+            inventory().AddClothes(kinds.front()->CreateData(level, ItemQuality::Common));
+    }
+    PlayerProfile::SaveGame();
+}
+
 std::vector<IInteractable*> ThingsToUse() {
     std::vector<IInteractable*> things;
     for (InteractableObject* thing : FindAll<InteractableObject>())
@@ -343,7 +343,7 @@ RunReport PlayThrough(RunningGame& game, std::uint16_t level_id, std::int32_t se
         GameRandom::SetSeed(seed, GameRandom::Main);
         game.SkipLessons();
         if (level_id != CurrentLevel::kIntroId)
-            prepare_hero(LevelsManager::GetLevel(level_id)->RecommendedLevel());
+            PrepareHero(LevelsManager::GetLevel(level_id)->RecommendedLevel());
         game.Enter(level_id, seed);
         Run(game, report).Play();
     } catch (const std::exception& error) {

@@ -9,6 +9,9 @@
 class IInteractable;
 class RunningGame;
 
+/// Raises him to this level, spends his points and dresses him in common things of it.
+void PrepareHero(std::uint64_t level);
+
 /// What is left to open, light or pick up in the level, wherever it is.
 std::vector<IInteractable*> ThingsToUse();
 Vec3 ExitPlace();

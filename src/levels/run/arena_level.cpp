@@ -26,6 +26,7 @@ ArenaLevel::~ArenaLevel() = default;
 void ArenaLevel::Describe(engine::Fields& fields) {
     Level::Describe(fields);
     fields("winSound", winSound);
+    fields("singleSpawner", singleSpawner);
     fields("spawners", spawners);
 }
 
@@ -73,10 +74,10 @@ std::uint64_t ArenaLevel::Experience() const {
 
 void ArenaLevel::start_arena() {
     is_fight_running = true;
-    for (const auto& spawner : spawners) {
-        spawner->Spawn();
-        if (ArenaManager::CurrentDifficulty() != ArenaManager::FightDifficulty::Unequal) break;
-    }
+    if (ArenaManager::CurrentDifficulty() == ArenaManager::FightDifficulty::Unequal)
+        for (const auto& spawner : spawners) spawner->Spawn();
+    else
+        singleSpawner->Spawn();
     GameGUIBase::HideHUD();
     GameControls::Disable();
     if (countdown_connection.Empty())
