@@ -1,20 +1,39 @@
+#include <chrono>
 #include <cstdio>
+#include <filesystem>
 
 #include "core/files/file_system.h"
 #include "core/files/game_log.h"
 #include "core/math/game_random.h"
 #include "core/texts/localization.h"
 #include "engine/app/app.h"
+#include "engine/drawing/window.h"
 #include "game/start/game_system.h"
 #include "game/start/game_system_data.h"
 #include "game/start/reset_game.h"
 #include "platform/device.h"
 #include "platform/services.h"
 #include "platform/texts.h"
+#include "platform/web_client.h"
+#include "services/cloud/game_services.h"
 
 namespace {
 
 constexpr const char* kName = "Crypt of Wyrmfen";
+
+/// False, with a line for the player, when it can't be the cloud.
+bool choose_cloud(const std::string& cloud, const std::string& folder) {
+    std::error_code failure;
+    const bool is_off = cloud == "off";
+    const std::filesystem::path full_path = is_off ? "" : std::filesystem::canonical(cloud, failure);
+    if (!is_off && !std::filesystem::is_directory(full_path, failure)) {
+        std::fprintf(stderr, "--cloud needs a folder that exists, and %s is none.\n", cloud.c_str());
+        return false;
+    }
+    if (platform::SetCloudFolder(folder, full_path)) return true;
+    std::fprintf(stderr, "--cloud can't be remembered in %s.\n", folder.c_str());
+    return false;
+}
 
 void start_game(const engine::LaunchOptions& options, const std::string& folder) {
     platform::StartLocalServices(folder);
@@ -32,6 +51,12 @@ void leave_without_data() {
     if (failure.empty()) return;
     std::fprintf(stderr, "The game can't start without its data.\n%s", failure.c_str());
     engine::App::Quit(1);
+}
+
+void after_frame() {
+    leave_without_data();
+    if (!engine::Window::IsOpen() || engine::Window::IsHidden())
+        GameServices::AwaitRead(std::chrono::milliseconds(1000 / 60));
 }
 
 }  // namespace
@@ -54,8 +79,12 @@ int main(int count, char** words) {
         std::fprintf(stderr, "%s is running already.\n", kName);
         return 1;
     }
-    ResetGame();
+    if (!options->cloud.empty() && !choose_cloud(options->cloud, folder)) return 2;
     engine::App::Open(*options, kName);
+    ResetGame();  // once the clock is set: the play time counts from here
     start_game(*options, folder);
-    return engine::App::Run(leave_without_data);
+    const int exit_code = engine::App::Run(after_frame);
+    GameServices::Finish();
+    platform::WebClient::Reset();
+    return exit_code;
 }

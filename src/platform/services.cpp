@@ -11,6 +11,13 @@
 namespace platform {
 namespace {
 
+constexpr const char* kCloudFolderFile = "cloud_folder.txt";
+
+/// Ends with a separator.
+std::string outside_folder(const std::string& players_folder) {
+    return (std::filesystem::absolute(players_folder) / "Outside/").string();
+}
+
 /// Drawn once and kept.
 std::string device_id_in(const std::string& file) {
     std::string id = LocalFiles::Read(file);
@@ -29,20 +36,24 @@ Services& Outside() {
 
 void StartLocalServices(const std::string& players_folder) {
     WebClient::Reset();
+    Outside().cloud_save.reset();  // its thread answers no more
     Answers::Reset();
     engine::MainThread::Reset();
-    auto folder = std::filesystem::absolute(players_folder).lexically_normal();
-    if (!folder.has_filename()) folder = folder.parent_path();  // it was written with a separator at its end
-    const std::string own = folder.string() + "/Outside/", told = own + "statistics.txt";
+    const std::string own = outside_folder(players_folder), told = own + "statistics.txt";
     const std::string device_id = device_id_in(own + "device_id.txt");
+    const std::string cloud = LocalFiles::Read(own + kCloudFolderFile);
     Outside() = {
         .main_shop = MakeTestShop(own + "purchases.txt"),
         .second_shop = MakeTestShop(own + "purchases_2.txt"),
         .advertising = MakeTestAdvertising(),
-        .cloud_save = MakeLocalCloud(folder.string() + "_cloud"),
+        .cloud_save = cloud.empty() ? nullptr : MakeFolderCloud(cloud, device_id),
         .statistics = MakeLocalStatistics(told, device_id),
         .attribution = MakeLocalAttribution(told, device_id),
     };
+}
+
+bool SetCloudFolder(const std::string& players_folder, const std::string& full_path) {
+    return LocalFiles::Write(outside_folder(players_folder) + kCloudFolderFile, full_path);
 }
 
 }  // namespace platform

@@ -16,8 +16,13 @@
 namespace platform {
 namespace {
 
-std::size_t add_to_body(const char* bytes, std::size_t, std::size_t count, void* body) {
-    static_cast<std::string*>(body)->append(bytes, count);
+constexpr std::size_t kLongestBody = 64 << 10;
+
+/// Taking less than was offered breaks the transfer off.
+std::size_t add_to_body(const char* bytes, std::size_t, std::size_t count, void* target) {
+    std::string& body = *static_cast<std::string*>(target);
+    if (body.size() + count > kLongestBody) return 0;
+    body.append(bytes, count);
     return count;
 }
 
@@ -67,6 +72,11 @@ private:
         curl_easy_setopt(out, CURLOPT_POSTFIELDS, request.body.data());
         curl_easy_setopt(out, CURLOPT_TIMEOUT, static_cast<long>(request.timeout_seconds));
         curl_easy_setopt(out, CURLOPT_NOSIGNAL, 1L);
+        curl_easy_setopt(out, CURLOPT_QUICK_EXIT, 1L);  // a slow name look-up isn't waited for
+        if (std::string certificate = request.trusted_certificate; !certificate.empty()) {
+            const curl_blob trusted{certificate.data(), certificate.size(), CURL_BLOB_COPY};
+            curl_easy_setopt(out, CURLOPT_CAINFO_BLOB, &trusted);
+        }
         curl_easy_setopt(out, CURLOPT_WRITEFUNCTION, add_to_body);
         curl_easy_setopt(out, CURLOPT_WRITEDATA, &answer.body);
 

@@ -17,7 +17,7 @@ struct WebRequest {
 
 struct WebAnswer {
     int status = 0;       // 0 when there was no answer
-    std::string body{};   // its first 64 KB
+    std::string body{};   // a longer one than 64 KB is broken off, and counts as no answer
     std::string error{};  // why there was none
 };
 

@@ -46,13 +46,25 @@ std::int64_t day(std::int64_t packed_date) {
     return UnpackDate(packed_date) / kTicksPerDay;
 }
 
+/// Since the period began; negative when the clock was set back.
+std::int64_t whole_seconds_passed() {
+    return (engine::Clock::UtcNow() - state.period_start_time) / kTicksPerSecond;
+}
+
+std::uint64_t play_time_with(std::int64_t added) {
+    const std::uint64_t played = state.figures.play_time_seconds;
+    if (added >= 0) return played + static_cast<std::uint64_t>(added);
+    return played - std::min(played, static_cast<std::uint64_t>(-added));
+}
+
 void bring_up_to_date() {
     Figures& figures = state.figures;
     count(figures.plays_count, state.additional_plays_count);
     state.additional_plays_count = 0;
 
-    figures.play_time_seconds = GlobalPlayTimeSeconds();
-    state.period_start_time = engine::Clock::UtcNow();
+    const std::int64_t passed = whole_seconds_passed();
+    figures.play_time_seconds = play_time_with(passed);
+    state.period_start_time += passed * kTicksPerSecond;  // the fraction counts for the next save
 
     const std::int64_t now = PackDate(engine::Clock::UtcNow());
     if (day(now) != day(figures.last_play_day)) {
@@ -97,10 +109,7 @@ std::uint64_t PlayTimeSeconds() {
 }
 
 std::uint64_t GlobalPlayTimeSeconds() {
-    const std::uint64_t played = state.figures.play_time_seconds;
-    const std::int64_t added = (engine::Clock::UtcNow() - state.period_start_time) / kTicksPerSecond;
-    if (added >= 0) return played + static_cast<std::uint64_t>(added);
-    return played - std::min(played, static_cast<std::uint64_t>(-added));  // the clock was set back
+    return play_time_with(whole_seconds_passed());
 }
 
 int DeathCount() {

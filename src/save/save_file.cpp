@@ -4,9 +4,11 @@
 #include <unistd.h>
 
 #include <filesystem>
+#include <fstream>
 #include <mutex>
 #include <optional>
 #include <set>
+#include <sstream>
 #include <string>
 #include <system_error>
 #include <thread>
@@ -22,20 +24,20 @@ namespace {
 namespace fs = std::filesystem;
 
 constexpr const char* kFolder = "Data";
-constexpr const char *kBefore = ".before", *kBad = ".bad", *kOld = ".old";
+constexpr const char *kBefore = ".before", *kBad = ".bad", *kOld = ".old", *kReplaced = ".replaced";
 constexpr int kMostEarlierCopies = 9;
 
-/// Brings the file to the disk behind the game's back.
+/// Brings files to the disk behind the game's back.
 class Syncer {
 public:
     void Ask(const fs::path& file) {
         const std::lock_guard lock(mutex);
-        is_due = true;
+        due.insert(file);
         if (std::exchange(is_running, true)) return;
-        worker = std::jthread([this, file] {
-            while (take_due()) {
-                sync(file);
-                sync(file.parent_path());
+        worker = std::jthread([this] {
+            while (const std::optional<fs::path> next = take_due()) {
+                sync(*next);
+                sync(next->parent_path());
             }
         });
     }
@@ -51,18 +53,22 @@ private:
         fsync(file);
         close(file);
     }
-    bool take_due() {
+    std::optional<fs::path> take_due() {
         const std::lock_guard lock(mutex);
-        return is_running = std::exchange(is_due, false);
+        is_running = !due.empty();
+        if (!is_running) return {};
+        return due.extract(std::prev(due.end())).value();  // a copy before the save that needs it
     }
 
     std::mutex mutex;
-    bool is_due = false, is_running = false;
+    std::set<fs::path> due;
+    bool is_running = false;
     std::jthread worker;  // last, so that it ends first
 };
 
 struct State {
     std::set<std::string> copies_due;  // by their ending
+    std::string replaced_due;
     bool is_bad_kept = false;
     Syncer syncer;
 };
@@ -78,6 +84,13 @@ bool has_content(const fs::path& file) {
     return fs::is_regular_file(file, failure) && !fs::is_empty(file, failure);
 }
 
+std::string content_of(const fs::path& file) {
+    if (!has_content(file)) return {};
+    std::ostringstream content;
+    content << std::ifstream(file, std::ios::binary).rdbuf();
+    return std::move(content).str();
+}
+
 /// Files are replaced, never changed, so a second name is as good as a copy. Not every disk has such names.
 void copy_to(const fs::path& target) {
     fs::remove(target);
@@ -87,7 +100,7 @@ void copy_to(const fs::path& target) {
 }
 
 void make_room(const std::string& ending) {
-    if (!has_content(path(ending)) || fs::equivalent(path(ending), path())) return;
+    if (!has_content(path(ending))) return;
     int number = 1;
     while (number < kMostEarlierCopies && fs::exists(path(ending + std::to_string(number)))) ++number;
     fs::rename(path(ending), path(ending + std::to_string(number)));
@@ -97,6 +110,7 @@ bool make_due_copies() {
     std::erase_if(state->copies_due, [](const std::string& ending) {
         try {
             if (!has_content(path())) return true;
+            if (has_content(path(ending)) && fs::equivalent(path(ending), path())) return true;
             make_room(ending);
             copy_to(path(ending));
             GameLog::Message("SaveFile: the save is kept as " + path(ending).string());
@@ -107,6 +121,25 @@ bool make_due_copies() {
         }
     });
     return state->copies_due.empty();
+}
+
+bool keep_due_replaced() {
+    if (state->replaced_due.empty()) return true;
+    try {
+        // A cloud that can't be written to loses with the same copy at every start.
+        if (content_of(path(kReplaced)) != state->replaced_due) {
+            FileSystem::MKDir(kFolder);
+            make_room(kReplaced);
+            engine::ReplaceFile(path(kReplaced), state->replaced_due);
+            state->syncer.Ask(path(kReplaced));
+        }
+    } catch (const std::system_error& failure) {
+        GameLog::Error(std::string("SaveFile: can't keep the save that is replaced: ") + failure.what());
+        return false;
+    }
+    GameLog::Message("SaveFile: the save that is replaced is kept as " + path(kReplaced).string());
+    state->replaced_due.clear();
+    return true;
 }
 
 /// A file that may not be on the disk yet must not take the place of one that is.
@@ -125,18 +158,23 @@ void Reset() {
     state.emplace();
 }
 
-bool Write(const BinaryData& data) {
+std::string Read() {
+    return content_of(path());
+}
+
+std::string ReadTheOneBefore() {
+    return content_of(path(kBefore));
+}
+
+bool Write(std::string_view bytes) {
     if (!FileSystem::MKDir(kFolder)) {
         GameLog::Error("GameServices::save_local: can't create directory");
         return false;
     }
-    if (!make_due_copies()) return false;
+    if (!make_due_copies() || !keep_due_replaced()) return false;
     keep_as_the_one_before();
-    DataStream stream;
-    data.Save(stream);
-    const auto bytes = stream.GetBytes();
     try {
-        engine::ReplaceFile(path(), {reinterpret_cast<const char*>(bytes.data()), bytes.size()});
+        engine::ReplaceFile(path(), bytes);
     } catch (const std::system_error& failure) {
         GameLog::Error(std::string("GameServices::save_local: can't save to file: ") + failure.what());
         return false;
@@ -145,11 +183,19 @@ bool Write(const BinaryData& data) {
     return true;
 }
 
-void FallBack(BinaryData& data) {
+void SetAside() {
     state->copies_due.insert(kBad);
     std::error_code failure;
     if (make_due_copies()) fs::remove(path(), failure);  // or it would become the one before
+}
 
+void GoBack() {
+    SetAside();
+    GameLog::Warning("SaveFile: the game goes on from the save before the last");
+}
+
+void FallBack(BinaryData& data) {
+    SetAside();
     data.Clear();
     if (!has_content(path(kBefore))) return;
     if (data.Load(std::string(kPath) + kBefore))
@@ -167,6 +213,15 @@ void KeepNotUnderstood() {
 void KeepBeforeNewGame() {
     state->copies_due.insert(kOld);
     make_due_copies();
+}
+
+void KeepReplaced(std::string bytes) {
+    state->replaced_due = std::move(bytes);
+    keep_due_replaced();
+}
+
+bool IsReplacedKept() {
+    return state->replaced_due.empty();
 }
 
 }  // namespace SaveFile

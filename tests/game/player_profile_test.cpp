@@ -156,6 +156,7 @@ TEST(PlayerProfile, WhatHasNoOwnerStaysInTheFile) {
         unit.CreateChildUnit(Type::Item).Stream().WriteInt32(i);
     }
     full.Save(kSave);
+    std::filesystem::remove(game.folder.path / "Data/Save.data.before");
 
     game.Start();
     EXPECT_TRUE(PlayerProfile::SaveGame());
@@ -230,6 +231,7 @@ TEST(PlayerProfile, ASaveThatIsNotUnderstoodAsAWholeIsCopiedAndIsNoNewGame) {
         PlayerProfile::SetGameIsNotNew();
         PlayerProfile::SaveGame();
         c.damage(game);
+        std::filesystem::remove(game.folder.path / "Data/Save.data.before");
         const std::string damaged = game.folder.Read(kSave);
 
         game.Start();

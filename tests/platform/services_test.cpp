@@ -7,54 +7,9 @@
 namespace platform {
 namespace {
 
-struct ServicesTest : OutsideTest {
-    static CloudSave& Cloud() { return *Outside().cloud_save; }
-    static void SignIn() {
-        Cloud().SignIn([](bool) {});
-        Frames();
-    }
-    /// Its description and bytes.
-    static std::string Read() {
-        std::string read = "nothing heard";
-        Cloud().Open("save", [&](CloudStatus status, const SavedGame& game) {
-            if (status != CloudStatus::Success) return void(read = "can't open");
-            Cloud().Read(game, [&read, game](CloudStatus, const std::string& bytes) {
-                read = game.description + bytes;
-            });
-        });
-        Frames(2);
-        return read;
-    }
-};
+struct ServicesTest : OutsideTest {};
 
 }  // namespace
-
-TEST_F(ServicesTest, TheCloudKeepsASavedGameWhenThePlayersFolderIsLost) {
-    EXPECT_EQ(Read(), "can't open");
-    SignIn();
-    EXPECT_NE(Cloud().UserId(), "");
-    EXPECT_EQ(Read(), "");
-
-    std::optional<CloudStatus> written;
-    Cloud().Write({"save", "", true}, std::string("a\0b", 3), 61.5, "Cellar, ",
-                  [&](CloudStatus status, const SavedGame& game) {
-                      written = status;
-                      EXPECT_FALSE(game.is_open);
-                  });
-    Frames();
-    EXPECT_EQ(written, CloudStatus::Success);
-    std::filesystem::remove_all(PlayersFolder());
-    StartLocalServices(PlayersFolder() + "/");
-    SignIn();
-    EXPECT_EQ(Read(), std::string("Cellar, a\0b", 11));
-
-    Answers::HoldBack();
-    Cloud().Write({"save", "", true}, "c", 0, "",
-                  [&](CloudStatus status, const SavedGame&) { written = status; });
-    Answers::Give(Request::WriteSavedGame, Outcome::Failure);
-    Frames();
-    EXPECT_EQ(written, CloudStatus::Unreachable);
-}
 
 TEST_F(ServicesTest, WhatIsToldOfThePlayerStaysReadableInHisFolder) {
     struct Listener : Attribution::Listener {

@@ -54,6 +54,16 @@ TEST(GlobalStatistics, SavesCountPlaysDaysAndSeconds) {
     }
 }
 
+TEST(GlobalStatistics, QuickSavesLoseNoPlayTime) {
+    engine::Clock::SetUtcNow(kNewYear2024);
+    Reset();
+    for (int i = 0; i < 100; ++i) {
+        engine::Clock::SetUtcNow(engine::Clock::UtcNow() + kTicksPerSecond * 9 / 10);
+        save();
+    }
+    EXPECT_EQ(PlayTimeSeconds(), 90u);
+}
+
 TEST(GlobalStatistics, LevelsCountWhenTheyAreStartedWonAndLeft) {
     Reset();
     OnNewLevelStart(7);

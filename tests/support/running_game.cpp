@@ -13,6 +13,7 @@
 #include "levels/level.h"
 #include "levels/map/levels_manager.h"
 #include "platform/services.h"
+#include "services/cloud/game_services.h"
 #include "support/calendar.h"
 #include "support/screen.h"
 #include "support/window_answers.h"
@@ -89,6 +90,7 @@ Level& RunningGame::await_level() {
 
 void RunningGame::Step() {
     engine::Assets::FinishAll();  // frames take no time here, so nothing else would wait for the loads
+    GameServices::AwaitRead(std::chrono::seconds(10));
     const auto start = std::chrono::steady_clock::now();
     engine::Frame::Step(kFrame);
     if (on_frame) on_frame(std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count());

@@ -11,6 +11,7 @@
 #include <vector>
 
 #include "core/files/file_system.h"
+#include "core/files/muted_log.h"
 #include "engine/base/log.h"
 
 namespace GameLog {
@@ -140,7 +141,7 @@ void create_log_file() {
 }
 
 void write(char level, std::string_view text) {
-    if (!FileSystem::IsInit()) return;
+    if (!FileSystem::IsInit() || Muted::IsOn()) return;
     const std::lock_guard lock(mutex);
     if (std::exchange(create_log, false)) create_log_file();
     append_line(level, text);
@@ -163,7 +164,7 @@ void Warning(std::string_view text) {
     write('w', text);
 }
 void Error(std::string_view text) {
-    engine::log::Print(engine::log::Level::Error, text);
+    if (!Muted::IsOn()) engine::log::Print(engine::log::Level::Error, text);
     write('e', text);
 }
 

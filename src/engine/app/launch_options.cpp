@@ -34,6 +34,7 @@ struct Option {
 const Option options[] = {
     {"--data", [](auto& o, auto& value) { return !(o.data = value).empty(); }},
     {"--save", [](auto& o, auto& value) { return !(o.save = value).empty(); }},
+    {"--cloud", [](auto& o, auto& value) { return !(o.cloud = value).empty(); }},
     {"--scene", [](auto& o, auto& value) { return !(o.scene = value).empty(); }},
     {"--screenshot", [](auto& o, auto& value) { return !(o.screenshot = value).empty(); }},
     {"--script", [](auto& o, auto& value) { return !(o.script = value).empty(); }},
@@ -69,6 +70,7 @@ const char* LaunchOptions::Help() {
            "  --full-screen            as Alt+Enter does while the game runs\n"
            "  --seed N                 start the random streams here\n"
            "  --date 2027-01-20        start the clock at noon of this day\n"
+           "  --cloud DIR, --cloud off from now on keep the save in this shared folder too, or no longer\n"
            "  --data DIR, --save DIR   folders of the content and of what the player keeps\n";
 }
 

@@ -11,6 +11,7 @@ namespace engine {
 struct LaunchOptions {
     std::string data = "data";
     std::string save;        // folder for everything the player keeps; empty: the platform's own
+    std::string cloud;       // folder that he shares between computers, or "off"; empty: as it was
     std::string scene;       // name or number to start in; empty: the game's first
     std::string screenshot;  // picture to write before leaving
     std::string script;      // keys and pointer from a file

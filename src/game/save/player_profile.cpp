@@ -296,11 +296,20 @@ bool is_understood(const BinaryData& file) {
     return file.NumUnits() == std::ssize(kOwners) && std::ranges::all_of(kOwners, is_there_once);
 }
 
+/// Of a file that has just been loaded from this stream. That alone says little: zeros load too.
+bool is_whole(const BinaryData& file, const DataStream& stream) {
+    return stream.Carret() == stream.Length() && is_understood(file);
+}
+
+bool read_whole(DataStream& stream, BinaryData& file) {
+    return file.Load(stream) && is_whole(file, stream);
+}
+
 /// Empty when neither the save nor the one before it reads.
 BinaryData read_file(DataStream* stream) {
     BinaryData file;
     if (stream && file.Load(*stream)) {
-        if (stream->Carret() < stream->Length() || !is_understood(file)) SaveFile::KeepNotUnderstood();
+        if (!is_whole(file, *stream)) SaveFile::KeepNotUnderstood();
         return file;
     }
     if (stream)
@@ -354,6 +363,7 @@ void on_level_generation_complete() {
 void Reset() {
     state = std::make_unique<State>();
     SaveFile::Reset();
+    GameServices::Reset({read_whole, MigrationManager::Migrate});
     Blocks::Reset({kOwners, current_run, write_file});
     ResetAccount();
     ResetGamePlayer();

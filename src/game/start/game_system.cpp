@@ -129,6 +129,7 @@ void Update() {
     engine::Clock::SetTimeScale(GameState::IsPaused() ? 0 : 1);
     GameControls::Update();
     AssetsManager::Update();
+    GameServices::Update();
     StoresManager::Update();
     MasteryManager::Update();
     TutorialManager::Update();

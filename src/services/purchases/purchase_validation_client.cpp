@@ -4,6 +4,7 @@
 #include <chrono>
 #include <exception>
 #include <limits>
+#include <optional>
 #include <stdexcept>
 #include <utility>
 
@@ -44,7 +45,8 @@ constexpr std::int64_t kLeast = std::numeric_limits<std::int64_t>::min(),
 struct State {
     Server server;
     Queue queue;
-    bool initialized = false, sending = false;
+    std::optional<Entry> current_item;  // in flight
+    bool initialized = false;
     std::int64_t clock_offset = 0;  // seconds that the server's clock is ahead
     std::string local_user_id;
 };
@@ -179,13 +181,12 @@ void handle_response(Entry entry, const platform::WebAnswer& answer) {
     SaveQueue(state.queue);
 }
 
-void on_send_completed(Entry entry, const platform::WebAnswer& answer) {
-    state.sending = false;
-    handle_response(entry, answer);
+void on_send_completed(const platform::WebAnswer& answer) {
+    if (const auto entry = std::exchange(state.current_item, std::nullopt)) handle_response(*entry, answer);
 }
 
 void begin_send(Entry entry) {
-    state.sending = true;
+    state.current_item = entry;
     if (entry->appmetrica_device_id.empty()) entry->appmetrica_device_id = Metrics::GetDeviceId();
     const std::string body =
         BuildBody(*entry, platform::RandomId(), add_seconds(state.clock_offset, now_unix()));
@@ -196,7 +197,7 @@ void begin_send(Entry entry) {
          .body = body,
          .timeout_seconds = kTimeoutSeconds,
          .trusted_certificate = state.server.trusted_certificate},
-        [entry](const platform::WebAnswer& answer) { on_send_completed(entry, answer); });
+        on_send_completed);
 }
 
 }  // namespace
@@ -217,7 +218,7 @@ void Init() {
 }
 
 void Update() {
-    if (state.sending || state.queue.empty()) return;
+    if (state.current_item || state.queue.empty()) return;
     if (state.server.address.empty() || state.server.signing_key.empty()) return;
     if (Metrics::IsInit() && Metrics::GetDeviceId().empty()) return;
     // No pause is longer than the cap: a later time comes from a clock that once stood ahead.

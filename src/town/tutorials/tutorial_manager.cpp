@@ -88,6 +88,17 @@ bool Load(BinaryUnit& unit) {
     return is_whole;
 }
 
+bool IsDoneIn(const BinaryUnit& unit, TutorialType type) {
+    for (int i = 0; i < unit.NumChildren(); ++i) {
+        DataStream record(unit.GetChild(i).Stream().GetBytes());
+        std::int16_t saved_type, saved_state;
+        if (record.ReadInt16(saved_type) && record.ReadInt16(saved_state) &&
+            static_cast<TutorialType>(saved_type) == type)
+            return static_cast<TutorialState>(saved_state) == TutorialState::Done;
+    }
+    return false;
+}
+
 void ClearState() {
     for (const auto& tutorial : state.tutorials) tutorial->ClearState();
 }

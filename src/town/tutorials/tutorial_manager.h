@@ -30,6 +30,8 @@ TutorialType GetTutorialType(std::string_view text);
 void Save(BinaryUnit& unit);
 /// False when a record can't be read; that costs only itself.
 bool Load(BinaryUnit& unit);
+/// Asks a saved block, and leaves the lessons as they are.
+bool IsDoneIn(const BinaryUnit& unit, TutorialType type);
 /// For a new game.
 void ClearState();
 
