@@ -5,7 +5,6 @@
 #include "characters/game_player.h"
 #include "core/texts/colored.h"
 #include "core/texts/localization.h"
-#include "core/texts/unicode.h"
 #include "engine/base/numbers.h"
 #include "gui/front/game_gui_base.h"
 #include "items/item_prices.h"
@@ -46,9 +45,8 @@ bool ItemData::QualityCanBeImproved() const {
 }
 
 std::string ItemData::GetTooltip() const {
-    const std::string word = Unicode::ToLower(Localization::Translated("level"));
     return Colored(GameGUIBase::GetItemQualityColor(ItemQuality()), info->Title()) + "\n" +
-           Colored(level_color(Level()), std::to_string(Level()) + " " + word);
+           Colored(level_color(Level()), Localization::Translated("level") + " " + std::to_string(Level()));
 }
 
 void ItemData::Save(BinaryUnit& unit) const {

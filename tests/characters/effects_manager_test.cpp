@@ -139,6 +139,15 @@ TEST_F(HeroEffects, HisLoadHindersHimStepByStep) {
     }
 }
 
+TEST_F(HeroEffects, APointInConstitutionLetsHimWalkAgainAtOnce) {
+    ItemsManager::Load(ParseDocument(
+        "<GameInfo><Info id='301' type='Resource' subType='Wood'><Weight>28</Weight></Info></GameInfo>"));
+    inventory.AddInventoryItem(NewItem(301));
+    ASSERT_FALSE(stats.CanMove());
+    stats.IncStat(PlayerStatType::Constitution, 1);
+    EXPECT_TRUE(stats.CanMove());
+}
+
 TEST_F(HeroEffects, OnlySomeOfHisHitsWoundAlsoAfterANewGame) {
     PlayerProfile::GamePlayer().ClearState();
     effects.AddEffect(LiveEffect("type='HitBleedingChance' value='1'"));
@@ -228,6 +237,7 @@ TEST_F(HeroEffects, TellWhatTheyDo) {
         {Item, "type='Health' value='-7.9'", "", "Health -7", ""},
         {Item, "type='AgilityPercent' value='0.1'", "", "Agility +10%", ""},
         {Item, "type='AdditionalStunTime' value='0.1'", "", "AdditionalStunTime +10%", ""},
+        {Item, "type='BestBlockingTime' value='0.1'", "", "10% more time for a perfect block", ""},
         {Gem, "type='AttackPercent' value='0.12'", "", "+12% damage", ""},
         {Skill, "type='CritChance' weapon='Sword' value='0.1'", "", "Critical hits 10% more often", ""},
         {Skill, "type='AdditionalSwordDamage' value='0.03' value_add='0.03'", "Sword damage +3%",

@@ -208,11 +208,11 @@ TEST(ItemData, SaysInItsTooltipWhetherItFitsThePlayer) {
         EXPECT_TRUE(tooltip.starts_with(title)) << tooltip;
         return tooltip.substr(title.size());
     };
-    EXPECT_EQ(last_line(2), "<color=#FF0000FF>2 level</color>");
-    EXPECT_EQ(last_line(1), "<color=#00FF00FF>1 level</color>");
+    EXPECT_EQ(last_line(2), "<color=#FF0000FF>level 2</color>");
+    EXPECT_EQ(last_line(1), "<color=#00FF00FF>level 1</color>");
     PlayerProfile::GamePlayer().PlayerStats().AddExperience(10000);
     ASSERT_GT(PlayerProfile::GamePlayer().PlayerStats().Level(), 5u);
-    EXPECT_EQ(last_line(1), "<color=#7F7F7FFF>1 level</color>");
+    EXPECT_EQ(last_line(1), "<color=#7F7F7FFF>level 1</color>");
 }
 
 }  // namespace

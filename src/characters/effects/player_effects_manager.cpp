@@ -90,7 +90,7 @@ void PlayerEffectsManager::Init() {
             if (gem && status == GemInventoryStatus::GemExtracted) RemoveEffects(gem->Effects(), Recalculate);
         });
 
-    // His load and the return of his stamina follow from the pass before.
+    // The return of his stamina follows from the pass before.
     recalculateEffects();
     recalculateEffects();
 }
@@ -131,8 +131,9 @@ void PlayerEffectsManager::recalculateEffects() {
         stats_effects[i].ApplyEffects(stats, inventory);
     }
     stats.RecalcuateParametersBase();
-    update_weight_effects();
     recalculateParametersEffects();
+    // Only now it is known how much he can carry.
+    if (update_weight_effects()) recalculateParametersEffects();
 }
 
 void PlayerEffectsManager::on_inventory_changed(const ItemData& item, InventoryStatus status) {

@@ -122,11 +122,9 @@ std::string ParameterEffectInfo::Description() const {
 std::string ParameterEffectData::Description() const {
     if (EffectSource() == Source::Mastery) return mastery_line(ParameterType(), value);
     if (EffectSource() == Source::Gem) return gem_line(ParameterType(), calculation_type, value);
-    if (EffectSource() == Source::Skill) {
-        // The line about gems speaks of diamonds too.
-        const std::string line = SkillLines::OfParameter(ParameterType(), condition, value);
-        if (!line.empty() || ParameterType() == DiamondFindChance) return line;
-    }
+    if (EffectSource() == Source::Skill)
+        if (std::string line = SkillLines::OfParameter(ParameterType(), condition, value); !line.empty())
+            return line;
     return general_line(ParameterType(), calculation_type, value);
 }
 
@@ -153,6 +151,8 @@ std::string BlockingWeaponParameterEffectData::Description() const {
             return Line("block_effect_line", Whole(value));
         case AdditionalBlock:
             return Line("additional_block_effect_line", Percent(value));
+        case BestBlockingTime:
+            return Line("effect.best_blocking_time", Percent(value));
         case BlockStaminaWasteReduce:
             return Line("block_stamina_waste_reduce_effect_line", Percent(value));
         default:
