@@ -12,6 +12,7 @@
 #include "windows/messages/components.h"
 #include "windows/offers/components.h"
 #include "windows/skills/components.h"
+#include "windows/smith/components.h"
 #include "windows/town/components.h"
 
 void AddWindowComponents(engine::ComponentList& list) {
@@ -23,8 +24,9 @@ void AddWindowComponents(engine::ComponentList& list) {
     AddItemWindowComponents(list);
     AddDungeonWindowComponents(list);
     AddFeastWindowComponents(list);
+    AddSmithWindowComponents(list);
     AddArenaWindowComponents(list);
     AddOfferComponents(list);
     AddTownWindowComponents(list);
-    list.Add<GUITownChestWindow, GUIItemLevelUpWindow, GUIItemQualityUpWindow, GUIItemMeltWindow, GUITownerWindow>();
+    list.Add<GUITownChestWindow, GUITownerWindow>();
 }

@@ -14,27 +14,6 @@
 /// What the hero keeps in the town.
 class GUITownChestWindow : public GUIPlainWindow {};
 
-/// The smith raises an item's level.
-class GUIItemLevelUpWindow : public GUIPlainWindow {
-public:
-    using GUIWindow::Show;
-    void Show(const std::shared_ptr<ItemData>&, const SlotIdentifier&) { Show(); }
-};
-
-/// The smith improves an item.
-class GUIItemQualityUpWindow : public GUIPlainWindow {
-public:
-    using GUIWindow::Show;
-    void Show(const std::shared_ptr<ItemData>&, const SlotIdentifier&) { Show(); }
-};
-
-/// The smith melts an item down.
-class GUIItemMeltWindow : public GUIPlainWindow {
-public:
-    using GUIWindow::Show;
-    void Show(const std::shared_ptr<ItemData>&, const SlotIdentifier&) { Show(); }
-};
-
 /// Somebody of the town speaks.
 class GUITownerWindow : public GUIPlainWindow {
 public:

@@ -191,6 +191,7 @@ public:
     static WindowEvent& EventMagicChestWindowAction();
     static WindowEvent& EventItemMeltWindowAction();
     static WindowEvent& EventItemLevelUpWindowAction();
+    static WindowEvent& EventItemQualityUpWindowAction();
     static WindowEvent& EventTownerWindowAction();
     static WindowEvent& EventFacebookWindowAction();
     static WindowEvent& EventChooseStoreWindowAction();

@@ -395,6 +395,10 @@ WindowEvent& GameGUIBase::EventItemLevelUpWindowAction() {
     return windows() ? windows()->EventItemLevelUpWindowAction() : SilentEvents::Fresh().window;
 }
 
+WindowEvent& GameGUIBase::EventItemQualityUpWindowAction() {
+    return windows() ? windows()->EventItemQualityUpWindowAction() : SilentEvents::Fresh().window;
+}
+
 WindowEvent& GameGUIBase::EventTownerWindowAction() {
     return windows() ? windows()->EventTownerWindowAction() : SilentEvents::Fresh().window;
 }

@@ -129,6 +129,7 @@ public:
     virtual WindowEvent& EventMagicChestWindowAction() = 0;
     virtual WindowEvent& EventItemMeltWindowAction() = 0;
     virtual WindowEvent& EventItemLevelUpWindowAction() = 0;
+    virtual WindowEvent& EventItemQualityUpWindowAction() = 0;
     virtual WindowEvent& EventTownerWindowAction() = 0;
     virtual WindowEvent& EventFacebookWindowAction() = 0;
     virtual WindowEvent& EventChooseStoreWindowAction() = 0;

@@ -13,6 +13,7 @@
 #include "save/game_lock.h"
 #include "services/statistics/metrics.h"
 #include "town/stores/store.h"
+#include "windows/items/item_values.h"
 
 namespace {
 
@@ -24,15 +25,6 @@ constexpr std::string_view kTextKeyFields[] = {
 
 /// Placeholder: the town's chest has no window yet, so nothing that went in would come out again.
 constexpr bool kCanTownChestBeOpened = false;
-
-/// Damage, block or armour.
-std::string main_value_of(const DressItemData& item) {
-    const auto* held = dynamic_cast<const HandItemData*>(&item);
-    if (!held) return std::to_string(item.Armor());
-    const HandItemParameters values = held->HandItemParameters();
-    if (item.ItemType() == ItemType::Shield) return std::to_string(values.block);
-    return std::to_string(values.damage.Min) + "-" + std::to_string(values.damage.Max);
-}
 
 /// A line with the kind of weapon or armour, where that matters, and one with the quality.
 std::string kind_and_quality_of(const DressItemData& item) {
@@ -179,7 +171,7 @@ void GUIItemInfoWindow::fill(const std::shared_ptr<ItemData>& item, ItemState st
     GUIParts::SetTextKey(dressText, "dressed");
     GUIParts::SetActive(dressText, state == ItemState::Dressed || state == ItemState::DressedStore ||
                                        state == ItemState::UpgradeDressed);
-    GUIParts::SetText(levelText, GUIParts::Translated("level") + ": " + std::to_string(item->Level()),
+    GUIParts::SetText(levelText, LevelText(item->Level()),
                       is_level_too_low() ? higherLevelTextColor : normalLevelTextColor);
     GUIParts::SetText(weightText, weight_of(*item));
 
@@ -195,7 +187,7 @@ void GUIItemInfoWindow::fill(const std::shared_ptr<ItemData>& item, ItemState st
 
 void GUIItemInfoWindow::show_values(const DressItemData& item) {
     GUIParts::SetSprite(damageIcon, item.ItemType() == ItemType::Weapon ? damageSprite : defenceSprite);
-    GUIParts::SetText(damageText, main_value_of(item));
+    GUIParts::SetText(damageText, MainValueText(item.DressInfo(), item.Level()));
     GUIParts::SetText(info, kind_and_quality_of(item));
 }
 

@@ -130,6 +130,9 @@ public:
     WindowEvent& EventMagicChestWindowAction() override { return magicChestWindow->EventWindowAction(); }
     WindowEvent& EventItemMeltWindowAction() override { return itemMeltWindow->EventWindowAction(); }
     WindowEvent& EventItemLevelUpWindowAction() override { return itemLevelUpWindow->EventWindowAction(); }
+    WindowEvent& EventItemQualityUpWindowAction() override {
+        return itemQualityUpWindow->EventWindowAction();
+    }
     WindowEvent& EventTownerWindowAction() override { return townerWindow->EventWindowAction(); }
     WindowEvent& EventFacebookWindowAction() override { return facebookWindow->EventWindowAction(); }
     WindowEvent& EventChooseStoreWindowAction() override { return chooseStoreWindow->EventWindowAction(); }

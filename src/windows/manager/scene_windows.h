@@ -32,6 +32,9 @@
 #include "windows/skills/gui_skill_info_window.h"
 #include "windows/skills/gui_skills_window.h"
 #include "windows/skills/gui_training_window.h"
+#include "windows/smith/gui_item_level_up_window.h"
+#include "windows/smith/gui_item_melt_window.h"
+#include "windows/smith/gui_item_quality_up_window.h"
 
 /// The windows that the town and every level have. Each is the object of its name in `GUI/Windows`.
 struct SceneWindows {

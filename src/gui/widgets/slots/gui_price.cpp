@@ -16,6 +16,10 @@ void GUIPrice::SetPrice(const Price& price) {
     GUIParts::SetSprite(priceIcon, look.sprite);
 }
 
+void GUIPrice::ShowLack(bool is_lacking) {
+    if (is_lacking && priceText) priceText->SetColor(GameGUIBase::BadColor());
+}
+
 void GUIPrice::set_shown(bool shown) {
     GUIParts::SetActive(priceIcon, shown);
     GUIParts::SetActive(priceText, shown);
@@ -31,6 +35,11 @@ void GUICraftPrice::SetPrice(std::uint64_t gold_amount, std::uint64_t diamonds_a
     gold.set_shown(gold_amount != 0);
     diamonds.SetPrice({diamonds_amount, CurrencyType::Diamond});
     diamonds.set_shown(diamonds_amount != 0);
+}
+
+void GUICraftPrice::ShowLack(bool lacks_gold, bool lacks_diamonds) {
+    gold.ShowLack(lacks_gold);
+    diamonds.ShowLack(lacks_diamonds);
 }
 
 void GUICraftPrice::Show() {

@@ -10,6 +10,8 @@
 class GUIPrice {
 public:
     void SetPrice(const Price& price);
+    /// After `SetPrice`: red when the player can't pay it.
+    void ShowLack(bool is_lacking);
     void Show() { set_shown(true); }
     void Hide() { set_shown(false); }
     void Describe(engine::Fields& fields);
@@ -26,6 +28,7 @@ private:
 class GUICraftPrice {
 public:
     void SetPrice(std::uint64_t gold_amount, std::uint64_t diamonds_amount);
+    void ShowLack(bool lacks_gold, bool lacks_diamonds);
     void Show();
     void Hide();
     void Describe(engine::Fields& fields);
