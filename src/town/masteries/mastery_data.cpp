@@ -1,8 +1,6 @@
 #include "town/masteries/mastery_data.h"
 
 #include <algorithm>
-#include <chrono>
-#include <cstdio>
 
 #include "characters/game_player.h"
 #include "characters/skills/skill_data.h"
@@ -18,22 +16,13 @@
 #include "town/masteries/mastery_info.h"
 #include "town/masteries/mastery_manager.h"
 #include "town/masteries/training_info.h"
+#include "town/refill_grid.h"
 
 namespace {
 
 /// The end of a training follows while one runs.
 bool list_progress(const auto& save, auto& level, auto& is_training, auto& packed_end) {
     return save(level, is_training) && (!is_training || save(packed_end));
-}
-
-std::string moment_text(std::int64_t utc) {
-    const std::chrono::year_month_day date = engine::Clock::DateOf(utc);
-    const auto seconds = static_cast<int>(utc % kTicksPerDay / kTicksPerSecond);
-    char text[48];
-    std::snprintf(text, sizeof text, "%d-%02u-%02u %02d:%02d:%02d", static_cast<int>(date.year()),
-                  static_cast<unsigned>(date.month()), static_cast<unsigned>(date.day()), seconds / 3600,
-                  seconds / 60 % 60, seconds % 60);
-    return text;
 }
 
 }  // namespace
@@ -166,7 +155,8 @@ void MasteryData::end_training() {
     MasteryManager::SetEndedTrainingMastery(*this);
     PlayerProfile::SaveMastery(true);
     GameLog::Message("Mastery training (" + std::string(engine::EnumText(info.Type())) + ") ended at " +
-                     moment_text(engine::Clock::UtcNow()) + ", new level " + std::to_string(level));
+                     RefillGrid::MomentText(engine::Clock::UtcNow()) + ", new level " +
+                     std::to_string(level));
 }
 
 std::string MasteryData::GetDescription() const {
