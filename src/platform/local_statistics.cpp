@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "platform/answers.h"
 #include "platform/local_files.h"
 #include "platform/statistics.h"
@@ -22,7 +24,9 @@ public:
     }
 
     void SendEvent(const std::string& name, const std::string& parameters) override {
-        LocalFiles::AddLine(file, name + " " + parameters);
+        std::string line = name + " " + parameters;
+        std::ranges::replace(line, '\n', ' ');
+        LocalFiles::AddLine(file, line.substr(0, line.find_last_not_of(' ') + 1));
     }
     void SendRevenue(const Revenue& revenue) override {
         LocalFiles::AddLine(file, "Revenue " + std::to_string(revenue.price_micros) + " millionths " +
