@@ -6,7 +6,6 @@
 #include "windows/feasts/components.h"
 #include "windows/hero/components.h"
 #include "windows/items/components.h"
-#include "windows/later_windows.h"
 #include "windows/manager/game_windows_manager.h"
 #include "windows/menu/components.h"
 #include "windows/messages/components.h"
@@ -28,5 +27,4 @@ void AddWindowComponents(engine::ComponentList& list) {
     AddArenaWindowComponents(list);
     AddOfferComponents(list);
     AddTownWindowComponents(list);
-    list.Add<GUITownChestWindow, GUITownerWindow>();
 }

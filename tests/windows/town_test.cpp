@@ -27,8 +27,8 @@ TEST_F(Town, KeysAndSignLeadAlongTheStreetAndIntoItsBuildings) {
     EXPECT_EQ(TextOf("EnterButton"), "Smith");
     Tap(Key::Enter);
     Settle();
-    EXPECT_EQ(TextOf("MessageWindow/Text"), "Not open yet.");
-    Tap(Key::Enter);
+    EXPECT_TRUE(Find("BlacksmithWindow"));
+    Tap(Key::Escape);
     Settle();
     EXPECT_FALSE(GameState::IsPaused());
 }

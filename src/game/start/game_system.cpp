@@ -41,7 +41,7 @@
 #include "town/tutorials/tutorial_manager.h"
 #include "windows/lessons/lessons.h"
 #include "windows/menu/invitations.h"
-#include "windows/town_pop_ups_manager.h"
+#include "windows/town/town_pop_ups_manager.h"
 
 namespace GameSystem {
 namespace {

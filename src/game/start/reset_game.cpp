@@ -65,6 +65,7 @@
 #include "town/stores/stores_manager.h"
 #include "town/tutorials/tutorial_manager.h"
 #include "windows/arena/gui_arena_welcome_tab.h"
+#include "windows/town/town_pop_ups_manager.h"
 
 namespace {
 
@@ -137,6 +138,7 @@ constexpr void (*kManagers[])() = {
     GUIHeadMessage::Reset,
     GameMap::Reset,
     GUIArenaWelcomeTab::Reset,
+    TownPopUpsManager::Reset,
     // the roof
     GameSystemData::Reset,
     GameSystem::Reset,

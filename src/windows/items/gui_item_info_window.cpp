@@ -23,8 +23,6 @@ constexpr std::string_view kTextKeyFields[] = {
     "toInventoryTextKey", "toBackTextKey",  "buyTextKey",     "sellTextKey",   "closeTextKey",
     "qualityUpTextKey",   "levelUpTextKey", "meltTextKey"};
 
-/// Placeholder: the town's chest has no window yet, so nothing that went in would come out again.
-constexpr bool kCanTownChestBeOpened = false;
 
 /// A line with the kind of weapon or armour, where that matters, and one with the quality.
 std::string kind_and_quality_of(const DressItemData& item) {
@@ -67,7 +65,7 @@ void GUIItemInfoWindow::Show(const std::shared_ptr<ItemData>& item, ItemState st
          .is_marked = item->IsMarked(),
          .is_in_town = Level::IsTown(),
          .is_inventory_locked = GameLock::IsLocked(GameLock::Feature::Inventory),
-         .is_town_chest_locked = !kCanTownChestBeOpened || GameLock::IsLocked(GameLock::Feature::Chest)}));
+         .is_town_chest_locked = GameLock::IsLocked(GameLock::Feature::Chest)}));
     if (topButtonMark) topButtonMark->SetActive(item->IsMarked());
     GUIParts::SetActive(infoPriceObject, true);
     GUIParts::SetActive(ringInfoPriceObject, true);

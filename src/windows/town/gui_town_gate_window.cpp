@@ -8,6 +8,7 @@
 #include "gui/widgets/gui_parts.h"
 #include "levels/map/levels_manager.h"
 #include "save/save_blocks.h"
+#include "windows/town/town_gui.h"
 
 namespace {
 
@@ -49,8 +50,7 @@ void GUITownGateWindow::Init() {
     on_click(closeButton, [this] { HideIfOpen(); });
     GUIParts::SetActive(selection, false);
     show_animation.EventComplete().Connect(connections, [this] { show_clicked_level(); });
-    if (!levelWindow) return;
-    levelWindow->EventWindowAction().Connect(connections, [this](WindowAction action) {
+    TownGUI::EventLevelWindowAction().Connect(connections, [this](WindowAction action) {
         if (action == WindowAction::Closed) deselect();
     });
 }
@@ -138,7 +138,7 @@ void GUITownGateWindow::show_clicked_level() {
     LevelData* level = entry ? LevelsManager::GetLevel(entry->LevelID()) : nullptr;
     if (!level) return;
     const bool point_is_on_the_right = entry->MapPoint()->Object().Position().x > Object().Position().x;
-    levelWindow->Show(*level, entry->MapLevelID(), point_is_on_the_right, this);
+    TownGUI::ShowLevelWindow(*level, entry->MapLevelID(), point_is_on_the_right, this);
 }
 
 void GUITownGateWindow::deselect() {

@@ -87,7 +87,7 @@ void TownGUI::Update() {
     GameGUIBase::Update();
     // The manager's windows lie on top, and it closes them itself.
     if (engine::Input::WentDown(engine::Key::Escape) && !GameGUIBase::IsSomeWindowShown())
-        parts->windows.ClickBesideTopmost();
+        parts->windows.OnEscape();
     parts->windows.Tick();
     parts->hud.Update();
     parts->marks.Update();
@@ -139,8 +139,6 @@ void TownGUI::listen_to_the_street() {
     BuildingWindows::Wishes::update_locked.Connect(connections, UpdateLocked);
     SeasonsAndHolidaysManager::EventSeasonChanged().Connect(
         connections, [this](GameSeason season) { townCamera->SetSeason(season); });
-    parts->hud.iapStore.event_click.Connect(connections,
-                                            [this] { townCamera->SetCameraToBuilding(BuildingType::Store); });
 }
 
 void TownGUI::save_when_windows_close() {

@@ -9,6 +9,7 @@
 #include "gui/front/game_gui_base.h"
 #include "services/purchases/iap.h"
 #include "town/stores/store_type.h"
+#include "windows/town/buildings/store_mode.h"
 
 class GUIWindow;
 class LevelData;
@@ -89,6 +90,7 @@ public:
     static WindowEvent& EventGuildWindowAction();
     static WindowEvent& EventLevelWindowAction();
     static WindowEvent& EventTownRewardWindowAction();
+    static GameEvent::Event<StoreMode>& EventBlacksmithStoreShowAction();
     static GameEvent::Event<>& EventSkillsButtonClick();
     static GameEvent::Event<>& EventChestButtonClick();
     static GameEvent::Event<>& EventMagicChestButtonClick();

@@ -1,4 +1,5 @@
 #include <exception>
+#include <optional>
 
 #include "gui/cameras/town_camera.h"
 #include "gui/front/silent_events.h"
@@ -74,9 +75,13 @@ void TownGUI::SetWindowCloseButtonState(BuildingType building, bool is_shown) {
         window->SetCloseButtonVisible(is_shown);
 }
 
-void TownGUI::SetBlacksmithStoreType(StoresManager::StoreType) {}
+void TownGUI::SetBlacksmithStoreType(StoresManager::StoreType type) {
+    if (Parts* town = current_parts(); town && town->windows.blacksmithStoreTab) town->windows.blacksmithStoreTab->SetStoreType(type);
+}
 
-void TownGUI::SetMainStoreType(StoresManager::StoreType) {}
+void TownGUI::SetMainStoreType(StoresManager::StoreType type) {
+    if (Parts* town = current_parts(); town && town->windows.mainStoreTab) town->windows.mainStoreTab->SetStoreType(type);
+}
 
 void TownGUI::ShowTownRewardWindow(BuildingType person, std::string_view text_key,
                                    const std::vector<CountedItemData>& items) {
@@ -156,7 +161,13 @@ WindowEvent& TownGUI::EventLevelWindowAction() {
 }
 
 WindowEvent& TownGUI::EventTownRewardWindowAction() {
-    return actions_of(nullptr);
+    return actions_of(current_parts() ? current_parts()->windows.townRewardWindow.Get() : nullptr);
+}
+
+GameEvent::Event<StoreMode>& TownGUI::EventBlacksmithStoreShowAction() {
+    GUIStoreTab* const tab = current_parts() ? current_parts()->windows.blacksmithStoreTab.Get() : nullptr;
+    static std::optional<GameEvent::EventInvoker<StoreMode>> silent;
+    return tab ? tab->EventShowAction() : silent.emplace();
 }
 
 GameEvent::Event<>& TownGUI::EventSkillsButtonClick() {

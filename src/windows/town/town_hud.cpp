@@ -26,7 +26,7 @@ void TownHud::Init() {
     on_click(skills, GameGUIBase::ShowSkillsWindow);
     on_click(chest, GameGUIBase::ShowTownChestWindow);
     on_click(magicChest, [] { GameGUIBase::ShowMagicChestWindow(MagicChest::Mode::Magic); });
-    on_click(iapStore, TownGUI::ShowSpecials);
+    on_click(iapStore, TownGUI::GoToSpecials);
 }
 
 void TownHud::OnSaveLoaded() {

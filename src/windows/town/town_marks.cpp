@@ -54,11 +54,11 @@ void TownMarks::UpdateChallengeMarks() const {
 void TownMarks::Describe(engine::Fields& fields) {
     fields("marks", marks);
     fields("pulseAnimation", pulseAnimation);
-    fields.Optional("redSkillsAttentionMark", redSkillsAttentionMark);
-    fields.Optional("redSkillsParametersAttentionMark", redSkillsParametersAttentionMark);
-    fields.Optional("masteryAttentionMarks", masteryAttentionMarks);
-    fields.Optional("challengeAttentionMarks", challengeAttentionMarks);
-    fields.Optional("challengeRewardAttentionMark", challengeRewardAttentionMark);
+    fields("redSkillsAttentionMark", redSkillsAttentionMark);
+    fields("redSkillsParametersAttentionMark", redSkillsParametersAttentionMark);
+    fields("masteryAttentionMarks", masteryAttentionMarks);
+    fields("challengeAttentionMarks", challengeAttentionMarks);
+    fields("challengeRewardAttentionMark", challengeRewardAttentionMark);
 }
 
 void TownMarks::SkillsMasteryAttentionMarks::Describe(engine::Fields& fields) {

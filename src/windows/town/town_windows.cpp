@@ -23,7 +23,7 @@ void lift_pause_after_the_last(WindowAction action) {
 
 void TownWindows::Init() {
     all = {gateWindow.Get(),     levelWindow.Get(), boardWindow.Get(), blacksmithWindow.Get(),
-           warriorsWindow.Get(), innWindow.Get(),   storeWindow.Get(), guildWindow.Get()};
+           warriorsWindow.Get(), innWindow.Get(),   storeWindow.Get(), guildWindow.Get(), townRewardWindow.Get()};
     std::erase(all, nullptr);
     for (GUIWindow* window : all) window->Init();
 
@@ -51,9 +51,9 @@ bool TownWindows::IsAnyShown() const {
         all, [](const GUIWindow* window) { return window && window->Object().IsSwitchedOn(); });
 }
 
-void TownWindows::ClickBesideTopmost() {
+void TownWindows::OnEscape() {
     for (GUIWindow* window : all | std::views::reverse)
-        if (window->IsOpen()) return window->ClickBeside();
+        if (window->IsOpen()) return window->OnEscape();
 }
 
 void TownWindows::ShowBuilding(BuildingType building) {
@@ -79,7 +79,11 @@ void TownWindows::ShowTab(BuildingType building, std::int32_t tab_index) {
     window->Show(tab_index);
 }
 
-void TownWindows::ShowReward(BuildingType, std::string_view, const std::vector<CountedItemData>&) {}
+void TownWindows::ShowReward(BuildingType person, std::string_view text_key, const std::vector<CountedItemData>& items) {
+    if (!townRewardWindow) return;
+    GameState::SetPaused(true);
+    townRewardWindow->Show(person, text_key, items);
+}
 
 void TownWindows::SetWarriorsMode(TownGUI::WarriorsWindowMode mode, std::string_view text_key) {
     warriors_window_mode = mode;
@@ -115,16 +119,19 @@ GUITownBuildingWindow* TownWindows::WindowOf(BuildingType building) const {
 void TownWindows::Describe(engine::Fields& fields) {
     fields("gateWindow", gateWindow);
     fields("levelWindow", levelWindow);
-    fields.Optional("boardWindow", boardWindow);
-    fields.Optional("blacksmithWindow", blacksmithWindow);
-    fields.Optional("warriorsWindow", warriorsWindow);
-    fields.Optional("innWindow", innWindow);
-    fields.Optional("storeWindow", storeWindow);
-    fields.Optional("guildWindow", guildWindow);
+    fields("boardWindow", boardWindow);
+    fields("blacksmithWindow", blacksmithWindow);
+    fields("warriorsWindow", warriorsWindow);
+    fields("innWindow", innWindow);
+    fields("storeWindow", storeWindow);
+    fields("guildWindow", guildWindow);
+    fields("townRewardWindow", townRewardWindow);
+    fields("blacksmithStoreTab", blacksmithStoreTab);
+    fields("mainStoreTab", mainStoreTab);
 }
 
 void TownWindows::open(GUIWindow* window) {
-    if (!window) return GameGUIBase::ShowMessage("function_unavailable", true);
+    if (!window) return;
     GameState::SetPaused(true);
     window->Show();
 }

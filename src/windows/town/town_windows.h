@@ -9,6 +9,8 @@
 #include "windows/town/gui_town_gate_window.h"
 #include "windows/town/gui_warriors_guild_window.h"
 #include "windows/town/town_gui.h"
+#include "windows/town/gui_town_reward_window.h"
+#include "windows/town/buildings/gui_store_tab.h"
 
 /// The windows that the town has besides those of the window manager. They share its pause: the game goes on
 /// when the last of both kinds has closed.
@@ -19,8 +21,8 @@ public:
 
     /// From its opening until it has faded out.
     bool IsAnyShown() const;
-    /// What the Escape key does.
-    void ClickBesideTopmost();
+    /// It goes to the topmost.
+    void OnEscape();
 
     void ShowBuilding(BuildingType building);
     void ShowTab(BuildingType building, std::int32_t tab_index);
@@ -37,6 +39,8 @@ public:
 
     engine::Ref<GUIMapLevelWindow> levelWindow;
     engine::Ref<GUIWarriorsGuildWindow> guildWindow;
+    engine::Ref<GUITownRewardWindow> townRewardWindow;
+    engine::Ref<GUIStoreTab> blacksmithStoreTab, mainStoreTab;
 
 private:
     void open(GUIWindow* window);
