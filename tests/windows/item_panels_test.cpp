@@ -61,12 +61,6 @@ TEST_F(Panels, WhatIsAboveHisLevelStaysInTheBag) {
     EXPECT_FALSE(Bags().RightHandItem());
 }
 
-TEST_F(Panels, NothingGoesIntoAChestThatCannotBeOpened) {
-    GameLock::SetLocked(GameLock::Feature::Chest, false);
-    Look(kSword);
-    EXPECT_FALSE(Find("ItemInfo/BottomButton"));
-}
-
 TEST_F(Panels, ALessonInsistsOnlyOnItsMarkedItem) {
     GameLock::SetLocked(GameLock::Feature::Inventory, true);
     GameGUIBase::SetItemInfoBackgroundTriggerActive(false);

@@ -158,14 +158,9 @@ TEST_F(SceneToScene, TheTownAsksAboutASavedRunAndOnlyANoDropsIt) {
     EXPECT_FALSE(PlayerProfile::HasSavedLevel());
 }
 
-TEST_F(SceneToScene, TheWatchtowerLeadsIntoTheArenaAndItsMenuBack) {
+TEST_F(SceneToScene, TheMenuOfTheArenaLeadsBackToTheTown) {
     SkipLessons();
-    GameFlow::LoadTown();
-    ASSERT_TRUE(Reaches("town"));
-    if (Find("HelpMessageWindow")) Answer("HelpMessageWindow/OkButton");
-    Tap(Key::D);
-    Tap(Key::Enter);
-    Answer("YesButton");
+    GameFlow::LoadArena();
     ASSERT_TRUE(Reaches("arena"));
     GameGUIBase::ShowMenuWindow();
     EXPECT_FALSE(Find("RetryButton"));

@@ -50,7 +50,8 @@ void GUITownGateWindow::Init() {
     on_click(closeButton, [this] { HideIfOpen(); });
     GUIParts::SetActive(selection, false);
     show_animation.EventComplete().Connect(connections, [this] { show_clicked_level(); });
-    TownGUI::EventLevelWindowAction().Connect(connections, [this](WindowAction action) {
+    if (!levelWindow) return;
+    levelWindow->EventWindowAction().Connect(connections, [this](WindowAction action) {
         if (action == WindowAction::Closed) deselect();
     });
 }

@@ -36,7 +36,7 @@ private:
     std::string townKey;
     engine::Ref<GUITripleStateButton> closeButton;
     std::vector<engine::Ref<GUIMapLevel>> mapLevels;
-    engine::Ref<GUIMapLevelWindow> levelWindow;  // closes with the map
+    engine::Ref<GUIMapLevelWindow> levelWindow;  // the town's front shows and ticks it
     engine::Ref<engine::SceneObject> selection;  // turns around the selected point
     std::unique_ptr<AnimationBase> selectionAnimation;
     float itemsShowDelay = 0.5f;         // seconds between two pieces
