@@ -21,6 +21,7 @@ void Atmosphere::Describe(Fields& fields) {
     fields("ambient", ambient);
     fields("groundAmbient", groundAmbient);
     fields("ambientIntensity", ambientIntensity);
+    fields("skyTint", skyTint);
     fields("fog", fog);
     fields("fogColor", fogColor);
     fields("fogStart", fogStart);

@@ -10,7 +10,7 @@
 #include "town/feasts/holiday_event.h"
 
 /// Dresses the street for the season and the holiday, in the town and behind the main menu. What it lists
-/// starts switched off, but for the first season.
+/// starts switched off, but for the first season. The holiday `None` has what gives way to the others.
 class TownDecoration : public engine::Component {
 public:
     /// One of the current holiday's things that its event chooses. Nothing without a street or a holiday.

@@ -39,10 +39,10 @@ void GUIStreetSign::Update() {
 }
 
 const GUIStreetSign::House* GUIStreetSign::house(int steps_to_the_right) const {
-    const auto selected = std::ranges::find_if(
-        houses, [](const House& one) { return one.building && one.building->IsSelected(); });
-    const auto index = selected - houses.begin() + steps_to_the_right;
-    return selected != houses.end() && index >= 0 && index < std::ssize(houses)
-               ? &houses[static_cast<std::size_t>(index)]
-               : nullptr;
+    std::vector<const House*> street;
+    for (const House& one : houses)
+        if (one.building && one.building->Object().IsActive()) street.push_back(&one);
+    const auto selected = std::ranges::find_if(street, [](const House* one) { return one->building->IsSelected(); });
+    const auto index = selected - street.begin() + steps_to_the_right;
+    return selected != street.end() && index >= 0 && index < std::ssize(street) ? street[static_cast<std::size_t>(index)] : nullptr;
 }

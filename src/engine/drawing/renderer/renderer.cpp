@@ -219,7 +219,7 @@ void SceneRenderer::draw_pass(const Pass& pass, const SurfaceProgram& surfaces, 
 void SceneRenderer::draw_background(const Camera& camera, const ViewBlock& view) const {
     gl::Clear(GL_DEPTH_BUFFER_BIT);
     if (camera.keepsPicture) return;
-    const Vec3 color = ToLight(camera.background);
+    const Vec3 color = ToLight(camera.background) * ToLight(Atmosphere::Current().skyTint);
     const float alpha = camera.background.a;
     gl::ClearColor(color.r * alpha, color.g * alpha, color.b * alpha, alpha);
     gl::Clear(GL_COLOR_BUFFER_BIT);
