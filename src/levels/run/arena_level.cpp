@@ -122,6 +122,7 @@ void ArenaLevel::showEndWindow() {
 
 void ArenaLevel::Restart() {
     cancelEndWindow();
+    levelState = LevelState::InProgress;
     AIManager::DestroyAllAIs();
     ReleaseDroppedItems();
     loadPlayer();

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
-#include <cstdio>
 #include <limits>
 #include <optional>
 #include <string>
@@ -127,20 +126,10 @@ std::int64_t refresh_period() {
     return RefillGrid::Ticks(Arena.RefreshPeriod);
 }
 
-std::string moment_text(std::int64_t ticks) {
-    const std::chrono::year_month_day date = engine::Clock::DateOf(ticks);
-    const auto second = static_cast<int>(ticks % kTicksPerDay / kTicksPerSecond);
-    char text[48];
-    std::snprintf(text, sizeof text, "%04d-%02u-%02u %02d:%02d:%02d", static_cast<int>(date.year()),
-                  static_cast<unsigned>(date.month()), static_cast<unsigned>(date.day()), second / 3600,
-                  second / 60 % 60, second % 60);
-    return text;
-}
-
 void refill_until(std::int64_t next_time) {
     state->next_update_time = next_time;
-    GameLog::Message("Arena attempts undated at " + moment_text(engine::Clock::UtcNow()) +
-                     ", next update at " + moment_text(next_time));
+    GameLog::Message("Arena attempts undated at " + RefillGrid::MomentText(engine::Clock::UtcNow()) +
+                     ", next update at " + RefillGrid::MomentText(next_time));
     for (const FightDifficulty kind : kKinds) state->attempts[kind] = GetMaxAttempts(kind);
     state->warmup_current_wins = state->unequeal_current_wins = 0;
 }

@@ -50,7 +50,7 @@ void ArenaGUI::Created() {
 
 void ArenaGUI::Update() {
     if (engine::Input::WentDown(engine::Key::Escape) && !is_managed_window_shown())
-        warriorsWindow->ClickBeside();
+        warriorsWindow->OnEscape();
     warriorsWindow->Tick();
     if (!GameState::IsPaused()) arenaStart->Update();
 }
