@@ -19,12 +19,14 @@
 #include "platform/answers.h"
 #include "platform/local_files.h"
 #include "platform/services.h"
+#include "services/purchases/iap.h"
 #include "services/statistics/apps_flyer_manager.h"
 #include "services/statistics/metrics.h"
 #include "support/calendar.h"
 #include "support/running_game.h"
+#include "support/town_visit.h"
 #include "support/window_answers.h"
-#include "town/stores/store_type.h"
+#include "town/stores/stores_manager.h"
 #include "town/tutorials/tutorial_type.h"
 
 namespace {
@@ -131,7 +133,6 @@ TEST_F(Statistics, RunsThatAreWonLostAndLeftAreToldWithAllTheirKeys) {
     EXPECT_EQ(Keys(Event(Take(), "LevelLeave")), of_run + "GlobalGameTime Day");
 
     Metrics::SendEvent(Metrics::MetricEvent::PlayerLevelUp);
-    Metrics::SendFirstPurchaseEvent(IAP::IAPProduct::GoldTier1);
     told = Take();
     event = Event(told, "PlayerLevelUp");
     EXPECT_EQ(
@@ -142,10 +143,6 @@ TEST_F(Statistics, RunsThatAreWonLostAndLeftAreToldWithAllTheirKeys) {
               "1311");
     EXPECT_EQ(told.at(1), "af_level_achieved af_level=" + event["PlayerLevel"] +
                               " af_global_time=" + event["GlobalGameTime"] + " af_day=0");
-    event = Event(told, "PurchaseFirst");
-    EXPECT_EQ(Keys(event),
-              "StoreKey PlayerLevel Gold Diamonds DeathCount LevelsCompleted GlobalGameTime Day");
-    EXPECT_EQ(event["StoreKey"], "GoldTier1");
     EXPECT_EQ(game.TakeErrors(), Lines());
 }
 
@@ -243,6 +240,41 @@ TEST_F(Statistics, TheLatestConversionDataAreKeptAsTheyCame) {
     game.Step();
     EXPECT_EQ(platform::LocalFiles::Read(FileSystem::RootPath() + "AF/Conversion.data"), "<ä>");
     EXPECT_TRUE(game.TakeErrors().at(0).ends_with("onAppOpenAttributionFailure:&lt;script>"));
+}
+
+TEST(StatisticsOfTheTown, ASaleAndPurchasesReachTheFile) {
+    TownVisit visit;
+    HumanInventory& purse = Statistics::Purse();
+    purse.AddGold(100'000);
+    Statistics::Take();
+    const auto sword = ItemsManager::GetInfo(Statistics::kSword)->CreateData(1, ItemQuality::Common);
+    GameGUIBase::ShowItemSellWindow(sword, *purse.AddInventoryItem(sword));
+    visit.Run(1);
+    visit.Press("ItemInfo/BottomButton");
+    const auto offer = StoresManager::GetStore(StoresManager::StoreType::BlacksmithTutorial)->GetItem(0);
+    ASSERT_TRUE(offer->Buy());
+    GameSystem::OnBackground(true);
+    EXPECT_EQ(Statistics::TakeMoney(),
+              (Lines{"GoldEarned " + std::to_string(sword->SellPrice().value) + " ItemSell 1",
+                     "GoldWasted " + std::to_string(offer->Item()->BuyPrice().value) + " ForgeBuy 1"}));
+
+    Answers::HoldBack();
+    for (const char* const name : {"PurchaseFirst", "Purchase"}) {
+        IAP::InitiatePurchase(IAP::IAPProduct::DiamondsTier1);
+        ASSERT_TRUE(Answers::Give(Request::Buy));
+        visit.Step();
+        Answers::Give(Request::ConfirmPurchase);
+        visit.Step();
+        const Lines told = Statistics::Take();
+        auto event = Statistics::Event(told, name);
+        EXPECT_EQ(Statistics::Keys(event),
+                  "StoreKey PlayerLevel Gold Diamonds DeathCount LevelsCompleted GlobalGameTime Day");
+        EXPECT_EQ(event["StoreKey"], "DiamondsTier1");
+        event = Statistics::Event(told, "DiamondsEarned");
+        EXPECT_EQ(Statistics::Keys(event),
+                  "DiamondsEarnedAmount DiamondsEarnedSource GlobalGameTime Day PlayerLevel DiamondsTotal");
+        EXPECT_EQ(event["DiamondsTotal"], std::to_string(purse.Diamonds()));
+    }
 }
 
 TEST(OutsideText, IsCutBetweenCharactersAndThenMadeHarmless) {
