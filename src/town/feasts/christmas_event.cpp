@@ -16,6 +16,7 @@
 #include "gui/front/game_gui_base.h"
 #include "items/items_manager.h"
 #include "save/game_lock.h"
+#include "save/one_write.h"
 #include "save/save_blocks.h"
 #include "town/feasts/snowman.h"
 #include "town/feasts/town_decoration.h"
@@ -166,13 +167,11 @@ void ChristmasEvent::watch_quest(std::string_view name, bool& is_done) {
 }
 
 void ChristmasEvent::start_work_quest() {
-    if (!NeedStartQuest(kOpenWorkQuest)) return;
-    QuestManager::StartQuest(kOpenWorkQuest, false);
-    // While the event begins, the manager writes: all of the beginning or nothing.
-    PlayerProfile::SaveQuests(is_active);
+    if (NeedStartQuest(kOpenWorkQuest)) QuestManager::StartQuest(kOpenWorkQuest, true);
 }
 
 void ChristmasEvent::on_snowman_click() {
+    const PlayerProfile::OneWrite whole_deed;
     std::uint8_t& clicks = progress.snowman_clicks;
     // At 0 it would lead to the day's reward again.
     if (clicks == std::numeric_limits<std::uint8_t>::max()) clicks -= kRewardClicks;

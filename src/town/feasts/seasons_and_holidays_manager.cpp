@@ -12,6 +12,7 @@
 #include "engine/scene/clock.h"
 #include "gui/front/game_gui_base.h"
 #include "rules/game_state.h"
+#include "save/one_write.h"
 #include "save/save_blocks.h"
 #include "town/feasts/christmas_event.h"
 #include "town/feasts/magic_chest.h"
@@ -57,6 +58,7 @@ HolidayEvent* find_due_event(std::int64_t now) {
 void update_holiday(std::int64_t now) {
     HolidayEvent* const old = state->current_event;
     if (old && old->IsHolidayDate(now)) return;
+    const PlayerProfile::OneWrite whole_change;
     if (old) old->EndEvent();
     state->current_event = is_hero_busy() ? nullptr : find_due_event(now);
     if (state->current_event == old) return;

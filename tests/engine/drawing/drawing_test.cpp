@@ -40,6 +40,22 @@ protected:
     }
 };
 
+TEST_F(DrawingTest, SnowLiesOnTopOfWhatCatchesIt) {
+    Scene::Create("Sun").Add<SunLight>().intensity = 0;
+    Scene::FindAll<Atmosphere>().at(0)->snow = 1;
+    AddTestBox({-2, -1, 1}, {2, 1, 5}, kRed).Find<Shape>()->OwnMaterial().numbers["catchesSnow"] = 1;
+    AddTestBox({2, -1, 1}, {2, 1, 5}, kRed);
+    Frame::Step(0.02f);
+    const auto is_red = [](Vec3 place) {
+        const Vec3 pixel = Scene::FindAll<Camera>().at(0)->WorldToPixel(place);
+        const Color color = PixelAt(static_cast<int>(pixel.x), static_cast<int>(pixel.y));
+        return color.r > color.g + 0.1f;
+    };
+    EXPECT_FALSE(is_red({-2, -0.5f, 0}));
+    EXPECT_TRUE(is_red({-2, -1, -1.5f}));
+    EXPECT_TRUE(is_red({2, -0.5f, 0}));
+}
+
 TEST_F(DrawingTest, ShapesAppearInTheirColoursWhereTheyStand) {
     AddTestBox({-2, 1, 0}, Vec3(1.5f), kRed);
     SceneObject& right = AddTestBox({2, 1, 0}, Vec3(1.5f), kGreen);
