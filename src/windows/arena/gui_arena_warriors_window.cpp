@@ -1,5 +1,8 @@
 #include "windows/arena/gui_arena_warriors_window.h"
 
+#include <string>
+
+#include "characters/game_player.h"
 #include "core/sound/sound_manager.h"
 #include "engine/templates/fields.h"
 #include "gui/widgets/gui_parts.h"
@@ -9,11 +12,14 @@ void GUIArenaContinueTab::Show() {
     if (IsShown()) return;
     GUIArenaTab::Show();
     GUIParts::SetShown(toTown, true);
+    show_purse();
 }
 
 void GUIArenaContinueTab::Describe(engine::Fields& fields) {
     GUIArenaTab::Describe(fields);
     fields("toTown", toTown);
+    fields("goldText", goldText);
+    fields("diamondsText", diamondsText);
 }
 
 void GUIArenaContinueTab::Created() {
@@ -21,6 +27,15 @@ void GUIArenaContinueTab::Created() {
     on_click(toTown, [this] {
         if (IsShown()) GameFlow::LoadTown();
     });
+    HumanInventory& purse = PlayerProfile::GamePlayer().PlayerInventory();
+    purse.EventGoldChanged().Connect(connections, [this] { show_purse(); });
+    purse.EventDiamondsChanged().Connect(connections, [this] { show_purse(); });
+}
+
+void GUIArenaContinueTab::show_purse() {
+    const HumanInventory& purse = PlayerProfile::GamePlayer().PlayerInventory();
+    GUIParts::SetText(goldText, std::to_string(purse.Gold()));
+    GUIParts::SetText(diamondsText, std::to_string(purse.Diamonds()));
 }
 
 void GUIArenaWarriorsWindow::Init() {

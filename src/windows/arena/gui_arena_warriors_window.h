@@ -14,7 +14,10 @@ public:
     void Created() override;
 
 private:
+    void show_purse();
+
     engine::Ref<GUIInteractableButton> toTown;
+    engine::Ref<engine::Text> goldText, diamondsText;  // the ring's hud has none
 };
 
 /// After a fight: first its prize, then the next fight or the town.

@@ -6,6 +6,7 @@
 
 void GUIRewardMessage::Describe(engine::Fields& fields) {
     GUIWindow::Describe(fields);
+    fields("ribbon", ribbon);
     fields("title", title);
     fields("takeButton", takeButton);
     fields("prizeSlots", prizeSlots);
@@ -34,6 +35,7 @@ void GUIRewardMessage::Show(std::string_view text, const Reward& reward, Mode mo
 void GUIRewardMessage::Show(std::string_view text_key, std::string_view button_text_key, const Reward& reward,
                             Mode mode) {
     Show(GUIParts::Translated(text_key), reward, mode);
+    GUIParts::SetActive(ribbon, false);
     if (takeButton) takeButton->SetText(button_text_key);
 }
 
@@ -49,6 +51,7 @@ void GUIRewardMessage::SetDisabled(bool disabled) {
 
 void GUIRewardMessage::show_empty(std::string_view text) {
     Show();
+    GUIParts::SetActive(ribbon, true);
     GUIParts::SetText(title, text);
     GUIParts::SetShown(takeButton, true);
     for (const auto& slot : prizeSlots) GUIParts::SetActive(slot, false);

@@ -16,6 +16,7 @@ public:
     void Init() override;
     using GUIWindow::Show;
     void Show(std::string_view text, const Reward& reward, Mode mode);
+    /// Without the ribbon that calls it a reward: it may be a stake.
     void Show(std::string_view text_key, std::string_view button_text_key, const Reward& reward, Mode mode);
     /// One item, large. It has been given already.
     void Show(std::string_view text, const CountedItemData& item);
@@ -28,6 +29,7 @@ private:
     /// Switches it on. Null when all are taken.
     GUIPrizeSlot* next_slot();
 
+    engine::Ref<engine::SceneObject> ribbon;
     engine::Ref<engine::Text> title;
     engine::Ref<GUIInteractableButton> takeButton;
     std::vector<engine::Ref<GUIPrizeSlot>> prizeSlots;
