@@ -37,6 +37,7 @@ static void OpenSkillsFirstTime(benchmark::State& state) {
     for (auto _ : state) {
         state.PauseTiming();
         visit.emplace();
+        engine::Interface::Paint();  // the town has been seen
         GameWindowsManager& windows = town_windows();
         state.ResumeTiming();
         open_skills(windows);
