@@ -15,8 +15,8 @@ namespace {
 using enum MagicChest::Mode;
 using Goods = std::vector<CountedItemData>;
 
-struct Chests : testing::Test {
-    ~Chests() override { EXPECT_EQ(game.TakeErrors(), std::vector<std::string>{}); }
+struct MagicChests : testing::Test {
+    ~MagicChests() override { EXPECT_EQ(game.TakeErrors(), std::vector<std::string>{}); }
 
     static void Fill(const std::string& attributes, const std::string& lines) {
         MagicChest::Reset();
@@ -40,7 +40,7 @@ struct Chests : testing::Test {
 
 }  // namespace
 
-TEST_F(Chests, EverySoManyOpensOneBeginsWithTheEpicItem) {
+TEST_F(MagicChests, EverySoManyOpensOneBeginsWithTheEpicItem) {
     Fill("opens_to_epic='4'", "<Query id='302' chance='1'/><EpicQuery id='1120'/>");
     EXPECT_EQ(Ids(Open(2)), (std::vector{302, 302}));
     EXPECT_EQ(Ids(Open(3)), (std::vector{302, 1120, 302}));
@@ -51,7 +51,7 @@ TEST_F(Chests, EverySoManyOpensOneBeginsWithTheEpicItem) {
     EXPECT_EQ(Ids(Open(1)), std::vector{302}) << "without an epic item it is an ordinary open";
 }
 
-TEST_F(Chests, AnOpenDrawsNoLineTwiceAndPassesOverWhatDoesNotFitTheHero) {
+TEST_F(MagicChests, AnOpenDrawsNoLineTwiceAndPassesOverWhatDoesNotFitTheHero) {
     SetLevel(2);
     Fill("generate_count='#i:3,5'",
          "<Query id='1120' chance='9'/><Query id='1110' chance='1'/><Query id='701' chance='9'/>"
@@ -73,7 +73,7 @@ TEST_F(Chests, AnOpenDrawsNoLineTwiceAndPassesOverWhatDoesNotFitTheHero) {
     EXPECT_EQ(gem_levels, std::set<std::uint64_t>{1});
 }
 
-TEST_F(Chests, TheShippedOnesHaveSomethingForEveryLineAndLevel) {
+TEST_F(MagicChests, TheShippedOnesHaveSomethingForEveryLineAndLevel) {
     for (const XmlNode& document : ShippedDocuments("Chests"))
         for (const XmlNode& line : document.children) {
             if (!line.IsElement()) continue;
@@ -94,7 +94,7 @@ TEST_F(Chests, TheShippedOnesHaveSomethingForEveryLineAndLevel) {
     }
 }
 
-TEST_F(Chests, SavedCountersAreCutToTheirRange) {
+TEST_F(MagicChests, SavedCountersAreCutToTheirRange) {
     const auto load = [](std::initializer_list<std::int32_t> counters) {
         MagicChest::ClearData();
         BinaryUnit unit(BinaryUnitType::MagicChest);
@@ -114,7 +114,7 @@ TEST_F(Chests, SavedCountersAreCutToTheirRange) {
     EXPECT_EQ(unit.Stream().GetBytes(), (std::vector<std::uint8_t>{5, 0, 0, 0, 19, 0, 0, 0}));
 }
 
-TEST_F(Chests, AWrongDocumentStopsTheLoad) {
+TEST_F(MagicChests, AWrongDocumentStopsTheLoad) {
     const std::pair<const char*, const char*> cases[] = {
         {"opens_to_epic='0'", ""},
         {"generation_spread='-1'", ""},

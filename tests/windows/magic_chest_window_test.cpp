@@ -12,7 +12,7 @@ using enum MagicChest::Mode;
 
 constexpr std::uint16_t kMagicKey = 20, kWinterKey = 21;
 
-struct ChestWindow : Customer {
+struct MagicChestWindow : Customer {
     static int Opens(MagicChest::Mode mode = Magic) { return 20 - MagicChest::GetOpensBeforeEpic(mode); }
     static bool IsLidOpen() { return Screen::Find("MagicChestStage/Light"); }
     /// Without the diamonds that a shipped chest may give back.
@@ -30,7 +30,7 @@ struct ChestWindow : Customer {
 
 }  // namespace
 
-TEST_F(ChestWindow, BothChestsOpenForKeysAndForDiamondsAndEachDeedOutlastsARestart) {
+TEST_F(MagicChestWindow, BothChestsOpenForKeysAndForDiamondsAndEachDeedOutlastsARestart) {
     Calendar::Set(2026, 12, 26);
     visit.Relaunch();
     visit.GoToTown();
@@ -65,7 +65,7 @@ TEST_F(ChestWindow, BothChestsOpenForKeysAndForDiamondsAndEachDeedOutlastsAResta
     }
 }
 
-TEST_F(ChestWindow, TheButtonsRestUntilTheGoodsHaveBeenSeen) {
+TEST_F(MagicChestWindow, TheButtonsRestUntilTheGoodsHaveBeenSeen) {
     const std::pair<const char*, const char*> cases[] = {{"<Query id='302' chance='1'/>", "RewardMessage"},
                                                          {"", nullptr}};
     Give(kMagicKey, 5);
@@ -91,7 +91,7 @@ TEST_F(ChestWindow, TheButtonsRestUntilTheGoodsHaveBeenSeen) {
     EXPECT_EQ(Count(kMagicKey), 2);
 }
 
-TEST_F(ChestWindow, ANoIsForgottenAtOnce) {
+TEST_F(MagicChestWindow, ANoIsForgottenAtOnce) {
     SetPurse(0, 1000);
     visit.Press("MagicChestButton");
     visit.Press("OpenButton2");
@@ -109,7 +109,7 @@ TEST_F(ChestWindow, ANoIsForgottenAtOnce) {
     EXPECT_EQ(std::pair(Opens(), Bags().Diamonds()), std::pair(1, 960ul));
 }
 
-TEST_F(ChestWindow, OneDiamondTooFewLeadsToTheOffers) {
+TEST_F(MagicChestWindow, OneDiamondTooFewLeadsToTheOffers) {
     SetPurse(0, 39);
     visit.Press("MagicChestButton");
     visit.Press("OpenButton1");
@@ -119,7 +119,7 @@ TEST_F(ChestWindow, OneDiamondTooFewLeadsToTheOffers) {
     EXPECT_EQ(std::pair(Opens(), Bags().Diamonds()), std::pair(0, 39ul));
 }
 
-TEST_F(ChestWindow, TellsWhatMayBeInsideTheLikeliestFirst) {
+TEST_F(MagicChestWindow, TellsWhatMayBeInsideTheLikeliestFirst) {
     const auto rows = [this] {
         visit.Press("MagicChestWindow/InfoButton");
         std::string texts;
@@ -136,7 +136,7 @@ TEST_F(ChestWindow, TellsWhatMayBeInsideTheLikeliestFirst) {
     EXPECT_EQ(rows(), "A gem|87.5%|7 steel|12.5%|");
 }
 
-TEST_F(ChestWindow, KeysAloneReachEveryButton) {
+TEST_F(MagicChestWindow, KeysAloneReachEveryButton) {
     SetPurse(0, 360);
     Screen::Tap(Key::M);
     Screen::Settle();

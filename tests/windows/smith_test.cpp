@@ -20,8 +20,8 @@ constexpr SlotIdentifier kFirstInBag{SlotType::Weapons, 0};
 
 enum class Work { LevelUp, QualityUp, Melt };
 
-struct Smith : Customer {
-    Smith() {
+struct Smithy : Customer {
+    Smithy() {
         Bags().Clear();
         SetLevel(30);
         SetPurse(5000, 200);
@@ -62,7 +62,7 @@ struct Smith : Customer {
 
 }  // namespace
 
-TEST_F(Smith, RaisesImprovesAndMeltsAWornSwordAndEachDeedOutlastsARestart) {
+TEST_F(Smithy, RaisesImprovesAndMeltsAWornSwordAndEachDeedOutlastsARestart) {
     const auto empty_handed = Numbers();
     Bags().AddClothes(Make(kSword, 10, Good));
     const auto before = Numbers();
@@ -98,7 +98,7 @@ TEST_F(Smith, RaisesImprovesAndMeltsAWornSwordAndEachDeedOutlastsARestart) {
     Restart();
 }
 
-TEST_F(Smith, LeavesAShieldOnTheBackAndNothingOnTheHeroWhenItComesOff) {
+TEST_F(Smithy, LeavesAShieldOnTheBackAndNothingOnTheHeroWhenItComesOff) {
     const auto empty_handed = Numbers();
     const auto shield = Make(kBuckler, 5, Good);
     Bags().AddClothes(shield);
@@ -115,7 +115,7 @@ TEST_F(Smith, LeavesAShieldOnTheBackAndNothingOnTheHeroWhenItComesOff) {
     EXPECT_EQ(Numbers(), empty_handed);
 }
 
-TEST_F(Smith, TakesTheEpicSwordThroughItsForms) {
+TEST_F(Smithy, TakesTheEpicSwordThroughItsForms) {
     Bags().AddClothes(Make(kEpicSword, 14));
     Give(kRuby, 1, 2);
     Give(kRuby, 1, 3);
@@ -136,7 +136,7 @@ TEST_F(Smith, TakesTheEpicSwordThroughItsForms) {
     Restart();
 }
 
-TEST_F(Smith, TakesNothingWhenOneThingIsMissing) {
+TEST_F(Smithy, TakesNothingWhenOneThingIsMissing) {
     const auto take = [](std::uint16_t id, int count) {
         Bags().TakeItems(SlotType::Items, {.Id = id}, 0, count);
     };
@@ -182,7 +182,7 @@ TEST_F(Smith, TakesNothingWhenOneThingIsMissing) {
     }
 }
 
-TEST_F(Smith, ADoubleClickPaysOnceAndTheFileNeverHoldsHalfADeed) {
+TEST_F(Smithy, ADoubleClickPaysOnceAndTheFileNeverHoldsHalfADeed) {
     for (const auto& [work, gold, diamonds] :
          {std::tuple(Work::LevelUp, 16u, 0u), {Work::QualityUp, 0, 5}, {Work::Melt, 6, 0}}) {
         SetPurse(100, 100);
@@ -205,7 +205,7 @@ TEST_F(Smith, ADoubleClickPaysOnceAndTheFileNeverHoldsHalfADeed) {
     }
 }
 
-TEST_F(Smith, ListsWhatHeCanWorkOnAndNeverTheWornAmulet) {
+TEST_F(Smithy, ListsWhatHeCanWorkOnAndNeverTheWornAmulet) {
     Bags().AddClothes(Make(kAmulet));
     Bags().AddClothes(Make(kSword));
     Give(kRustySword);
@@ -228,7 +228,7 @@ TEST_F(Smith, ListsWhatHeCanWorkOnAndNeverTheWornAmulet) {
     EXPECT_TRUE(Screen::Find("SmithyButton"));
 }
 
-TEST_F(Smith, OffersEachKindOfGemOnceAndTakesTheChosenOne) {
+TEST_F(Smithy, OffersEachKindOfGemOnceAndTakesTheChosenOne) {
     Bags().AddInventoryItem(Make(kSword, 1, Rare));
     Give(kRuby);
     Give(kRuby, 1, 2);
@@ -259,7 +259,7 @@ TEST_F(Smith, OffersEachKindOfGemOnceAndTakesTheChosenOne) {
               GameGUIBase::GetItemQualityColor(Legendary));
 }
 
-TEST_F(Smith, TheGemOfAMeltedAmuletGoesIntoTheBag) {
+TEST_F(Smithy, TheGemOfAMeltedAmuletGoesIntoTheBag) {
     const auto amulet = std::static_pointer_cast<DressItemData>(Make(kAmulet));
     amulet->InsertGem(std::static_pointer_cast<GemData>(Make(kRuby, 4)));
     Bags().AddInventoryItem(amulet);
@@ -269,7 +269,7 @@ TEST_F(Smith, TheGemOfAMeltedAmuletGoesIntoTheBag) {
     Restart();
 }
 
-TEST_F(Smith, WithoutARecipeHeOnlyShowsTheItem) {
+TEST_F(Smithy, WithoutARecipeHeOnlyShowsTheItem) {
     Give(kSword);
     CraftManager::Reset();
     const auto belongings = Belongings();
@@ -282,7 +282,7 @@ TEST_F(Smith, WithoutARecipeHeOnlyShowsTheItem) {
     }
 }
 
-TEST_F(Smith, MeltingWithTooFewDiamondsTakesNoGold) {
+TEST_F(Smithy, MeltingWithTooFewDiamondsTakesNoGold) {
     CraftManager::Reset();
     CraftManager::Load(
         ParseDocument("<Craft><Recipes type='SteelWood'><Melt><Ingredients>"
@@ -293,7 +293,7 @@ TEST_F(Smith, MeltingWithTooFewDiamondsTakesNoGold) {
     EXPECT_EQ(Count(kSword), 1);
 }
 
-TEST_F(Smith, KeysAloneReachEveryButton) {
+TEST_F(Smithy, KeysAloneReachEveryButton) {
     Bags().AddInventoryItem(Make(kSword, 1, Rare));
     Give(kRuby);
     Give(kEmerald);
