@@ -13,6 +13,7 @@
 #include "levels/level.h"
 #include "levels/map/levels_manager.h"
 #include "platform/services.h"
+#include "save/one_write.h"
 #include "services/cloud/game_services.h"
 #include "support/calendar.h"
 #include "support/screen.h"
@@ -55,8 +56,10 @@ void RunningGame::launch() {
 }
 
 void RunningGame::SkipLessons() {
-    TutorialManager::DoneTutorial(TutorialType::Intro);
-    TutorialManager::DoneTutorial(TutorialType::Level);
+    const PlayerProfile::OneWrite all_at_once;
+    using enum TutorialType;
+    for (const TutorialType lesson : {Intro, TownFirst, Level, TownSecond, TownThird, MagicChest})
+        TutorialManager::DoneTutorial(lesson);
 }
 
 Level& RunningGame::Enter(std::uint16_t level_id, std::int32_t seed) {

@@ -54,7 +54,9 @@ struct Lessons : testing::Test {
         for (const Feature taught : {Feature::Collect, Feature::Attack, Feature::Block})
             GameLock::SetLocked(taught, false);
         PlayerProfile::SetGameIsNotNew();
-        TutorialManager::DoneTutorial(TutorialType::Intro);
+        using enum TutorialType;
+        for (const TutorialType lesson : {Intro, TownFirst, TownSecond, TownThird, MagicChest})
+            TutorialManager::DoneTutorial(lesson);
         he.Restart();
     }
     void Learn(TutorialType lesson) {
@@ -125,7 +127,7 @@ TEST_F(Lessons, TheFirstDungeonReachesItsGateAfterARestartInEveryStage) {
     SkipIntro();
     RestartAtEachBubble();
     he.PlayUntil([this] { return he.TimesRead("help_drink_potion") > 0; });
-    EXPECT_GE(interrupted.size(), 9);
+    EXPECT_GE(interrupted.size(), 8);
     EXPECT_EQ(he.TimesRead("help_cards"), 2) << "the cards that he was owed, and no more";
 }
 

@@ -20,6 +20,7 @@
 #include "levels/objects/level_trigger.h"
 #include "rules/game_state.h"
 #include "save/game_lock.h"
+#include "save/save_blocks.h"
 #include "support/play_through.h"
 #include "support/screen.h"
 #include "support/window_answers.h"
@@ -34,6 +35,7 @@ namespace Feed = engine::Input::Feed;
 namespace {
 
 constexpr int kMostDeeds = 600;
+constexpr std::uint16_t kMissionLevel = 8;
 constexpr float kReach = 1.5f;                        // metres
 constexpr float kShortPress = 0.05f, kLongPress = 1;  // seconds
 constexpr Vec2 kBeside{4, 400};
@@ -165,26 +167,6 @@ void Newcomer::start_game() {
     for (const std::string_view button : {"NewGameButton", "ContinueButton", "SkipButton"}) click(button);
 }
 
-void Newcomer::visit_town() {
-    game.Run(1.5f);
-    if (GameState::IsPaused()) return;
-    spend_points();
-    click(engine::Interface::ScreenSize() * Vec2(0.5f, 0.55f), kShortPress);  // he stands before the gate
-    game.Run(2);
-    const bool knows_dungeons = TutorialManager::GetTutorialState(TutorialType::Level) == TutorialState::Done;
-    click(knows_dungeons ? "Level2/Point" : "Level1/Point");
-    click("GoButton");
-}
-
-void Newcomer::spend_points() {
-    const PlayerStats& stats = PlayerProfile::GamePlayer().PlayerStats();
-    if (stats.StatPoints() == 0) return;
-    click("TownHud/InventoryButton");
-    click("InventoryWindow/StatsButton");
-    for (auto points = stats.StatPoints(); points > 0; --points) click("InventoryWindow/PlusTrigger");
-    click("InventoryWindow/CloseButton");
-}
-
 /// He follows the quest in the tracker.
 void Newcomer::go_on_in_cellar() {
     InteractableObject &door = tagged("IntroDoor"), &chest = tagged("IntroChest");
@@ -209,6 +191,10 @@ void Newcomer::go_on_in_cellar() {
 }
 
 void Newcomer::go_on_in_dungeon() {
+    if (CurrentLevel::Id() == kMissionLevel) {  // it is too hard for him
+        for (const std::string_view button : {"Hud/MenuButton", "ToTownButton", "YesButton"}) click(button);
+        return;
+    }
     if (player->PlayTime() > 30 && is_tempted_by("the way back")) {
         player->WalkTo(FindAll<StartLevelTrigger>().at(0)->Object().Position(), 1);
         return;
@@ -249,7 +235,8 @@ void Newcomer::answer_bubble() {
     if (on_bubble && on_bubble(text)) return;
     if (is_tempted_by(text)) try_everything_but(key_named_in(text));
     if (bubble_text() == text) obey(text);
-    if (bubble_text().empty() && is_tempted_by("the moment after " + text)) try_everything_but(Key::None);
+    if (!bubble_text().empty() || !is_tempted_by("the moment after " + text)) return;
+    Level::Instance() ? try_everything_but(Key::None) : fidget();
 }
 
 void Newcomer::obey(const std::string& text) {
@@ -273,8 +260,10 @@ void Newcomer::answer_window(const GUIWindow& window) {
     if (name == "ResurrectionWindow" && wants_to_get_up) {
         click("AdsButton");
         game.RunUntil([] { return !Player::Current()->IsDead(); }, 6);
-    } else if (name == "SystemMessage" && !Level::Instance()) {
+    } else if (name == "SystemMessage" && !Level::Instance() && PlayerProfile::HasSavedLevel()) {
         click("YesButton");  // to the run that waits
+    } else if (!Level::Instance()) {
+        answer_in_town(name);
     } else if (name != "ResurrectionWindow" && is_tempted_by(name)) {
         try_everything_but(Key::None);
     } else {

@@ -7,6 +7,7 @@
 #include <string_view>
 #include <vector>
 
+#include "rules/building_type.h"
 #include "support/running_game.h"
 #include "support/scripted_player.h"
 #include "windows/mouse_hand.h"
@@ -38,6 +39,8 @@ public:
     std::function<bool(const std::string&)> on_window;
     /// How often he has seen the bubble with this key.
     long TimesRead(std::string_view key) const;
+    /// What only the contrary one does, and only once.
+    bool HasTried(const std::string& what) const { return tried.contains(what); }
     /// Of the bubble that is shown without a button.
     static Vec2 MiddleOfHole();
 
@@ -46,11 +49,21 @@ public:
 private:
     void go_on();
     void start_game();
-    void visit_town();
-    void spend_points();
     void go_on_in_cellar();
     void go_on_in_dungeon();
     void use(IInteractable& thing);
+
+    void visit_town();
+    void go_into(BuildingType building);
+    void answer_in_town(const std::string& window);
+    /// What the tracker asks for; the contrary one buys all that he can.
+    void trade();
+    /// Buys or sells one piece of what lies there. False when no gold has moved.
+    bool deal(std::size_t place);
+    void choose_level();
+    void close_by(const std::string& button);
+    /// Enter, Escape and I, in the pause before a lesson's next step.
+    void fidget();
 
     /// One step at whatever holds the game up.
     void answer();

@@ -251,6 +251,7 @@ TEST_F(SkillsWindows, TheKeysReachEverySkillAndEveryCard) {
 
 TEST_F(SkillsWindows, ThePointsOfASaveFromBeforeTheMasteriesCanBeSpent) {
     RelaunchFrom("level_12");
+    SkipLessons();
     GoToTown();
     const std::uint64_t points = Stats().SkillPoints();
     Swords().SetLevel(1);

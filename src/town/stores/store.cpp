@@ -1,7 +1,6 @@
 #include "town/stores/store.h"
 
 #include <algorithm>
-#include <cstdio>
 #include <functional>
 #include <string>
 
@@ -46,16 +45,6 @@ std::uint64_t draw_level(const ItemInfo& kind, const StoreItemInfo& entry) {
     if (!kind.HasLevel()) return 1;
     const RangeUlong window = entry.HasLevel() ? entry.Level.Intersection(player_window()) : player_window();
     return GameUtils::GetItemLevel(player_level(), window, kind.Level());
-}
-
-std::string moment_text(std::int64_t ticks) {
-    const std::chrono::year_month_day date = engine::Clock::DateOf(ticks);
-    const auto second = static_cast<int>(ticks % kTicksPerDay / kTicksPerSecond);
-    char text[64];
-    std::snprintf(text, sizeof text, "%d-%02u-%02u %02d:%02d:%02d", static_cast<int>(date.year()),
-                  static_cast<unsigned>(date.month()), static_cast<unsigned>(date.day()), second / 3600,
-                  second / 60 % 60, second % 60);
-    return text;
 }
 
 }  // namespace
@@ -233,8 +222,8 @@ void Store::stock(const ItemInfo& kind, const StoreItemInfo& entry) {
 void Store::update_time() {
     const std::int64_t now = engine::Clock::UtcNow();
     next_update_time = now + RefillGrid::Ticks(update_period);
-    GameLog::Message("Store undated at " + moment_text(now) + ", next update at " +
-                     moment_text(next_update_time));
+    GameLog::Message("Store undated at " + RefillGrid::MomentText(now) + ", next update at " +
+                     RefillGrid::MomentText(next_update_time));
 }
 
 /// A kind that the data no longer have costs only itself.

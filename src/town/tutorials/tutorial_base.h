@@ -29,7 +29,7 @@ public:
     virtual bool Load(BinaryUnit& unit);
 
 protected:
-    /// For each scene while it runs. A lesson that is left behind with its scene begins anew next time.
+    /// For each scene while it runs. A lesson of the dungeon that is left behind begins anew next time.
     virtual void onSceneLoaded(SceneLoadType scene) = 0;
     /// Connects to the scene that is there.
     virtual void init() {}

@@ -39,7 +39,7 @@ void GUIInventoryWindow::Init() {
     on_click(closeButton, [this] { on_close_button_click(); });
     on_click(windowBackgroundTrigger, [this] { runActionEvent(WindowAction::BackgroundClicked); });
     for (std::size_t i = 0; i < tabButtons.size(); ++i)
-        on_click(tabButtons[i], [this, i] { on_tab_button_click(static_cast<Tab>(i)); });
+        on_click(tabButtons[i], [this, i] { ShowTab(static_cast<Tab>(i)); });
     on_click(characterButton, [this] { on_character_tab_button_click(CharacterTab::Character); });
     on_click(statsButton, [this] { on_character_tab_button_click(CharacterTab::Stats); });
 }
@@ -81,6 +81,20 @@ void GUIInventoryWindow::SetDisabled(bool disabled) {
     GUIWindow::SetDisabled(disabled);
     GUIParts::SetDisabled(disabled, closeButton, characterButton, statsButton);
     for (const auto& button : tabButtons) GUIParts::SetDisabled(disabled, button);
+}
+
+void GUIInventoryWindow::ShowTab(Tab tab) {
+    if (tab == current_tab) return;
+    if (tab == Tab::Potions && are_quick_slots_locked() && !Level::IsTown())
+        return GameGUIBase::ShowMessage(kPotionsLockedTextKey, true);
+
+    current_tab = tab;
+    show_tab();
+    if (auto* list = slotsContainer ? slotsContainer->FindAbove<engine::ScrollView>() : nullptr)
+        list->SetNormalizedPosition({0, 1});
+    runActionEvent(WindowAction::TabChanged);
+    GameGUIBase::PlayWindowSound();
+    event_tab_changed.Run(tab);
 }
 
 void GUIInventoryWindow::SelectSlot(const SlotIdentifier& slot, bool play_animation) {
@@ -201,20 +215,6 @@ void GUIInventoryWindow::update_points_mark() {
                         Level::IsTown() && PlayerProfile::GamePlayer().PlayerStats().StatPoints() > 0);
 }
 
-void GUIInventoryWindow::on_tab_button_click(Tab tab) {
-    if (tab == current_tab) return;
-    if (tab == Tab::Potions && are_quick_slots_locked() && !Level::IsTown())
-        return GameGUIBase::ShowMessage(kPotionsLockedTextKey, true);
-
-    current_tab = tab;
-    show_tab();
-    if (auto* list = slotsContainer ? slotsContainer->FindAbove<engine::ScrollView>() : nullptr)
-        list->SetNormalizedPosition({0, 1});
-    runActionEvent(WindowAction::TabChanged);
-    GameGUIBase::PlayWindowSound();
-    event_tab_changed.Run(tab);
-}
-
 void GUIInventoryWindow::on_character_tab_button_click(CharacterTab tab) {
     if (!IsOpen() || tab == current_character_tab) return;
     current_character_tab = tab;
@@ -225,6 +225,7 @@ void GUIInventoryWindow::on_character_tab_button_click(CharacterTab tab) {
 
 void GUIInventoryWindow::on_close_button_click() {
     if (is_close_forbidden) {
+        if (forbidden_message.empty()) return;
         hide_help_at_ok();
         return GameGUIBase::ShowHelpMessage(forbidden_message);
     }

@@ -26,10 +26,12 @@ public:
     void Hide() override;
     void SetDisabled(bool disabled) override;
 
+    /// As a click on its button does.
+    void ShowTab(GUIInventoryTabType tab);
     /// Shows where an item has gone.
     void SelectSlot(const SlotIdentifier& slot, bool play_animation);
     void UpdateExpValue();
-    /// Who tries to close it meanwhile gets the message.
+    /// Who tries to close it meanwhile gets the message, if there is one.
     void SetCloseForbidden(bool forbidden, std::string_view message_key);
 
     GUIInventoryTabType CurrentTab() const { return current_tab; }
@@ -47,7 +49,6 @@ private:
     void update_purse();
     void update_points_mark();
 
-    void on_tab_button_click(GUIInventoryTabType tab);
     void on_character_tab_button_click(GUIInventoryCharacterTabType tab);
     void on_close_button_click();
     void onBackgroundClick() override { on_close_button_click(); }

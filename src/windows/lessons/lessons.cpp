@@ -4,32 +4,23 @@
 #include "rules/game_state.h"
 #include "windows/lessons/intro_tutorial.h"
 #include "windows/lessons/level_tutorial.h"
+#include "windows/lessons/magic_chest_tutorial.h"
 #include "windows/lessons/potion_tutorial.h"
-
-namespace {
-
-/// Placeholder: the lessons of the town never begin.
-class TownTutorial : public TutorialBase {
-public:
-    using TutorialBase::TutorialBase;
-    void Start() override {}
-
-private:
-    void onSceneLoaded(SceneLoadType) override { ClearState(); }
-};
-
-}  // namespace
+#include "windows/lessons/potions_tab_tutorial.h"
+#include "windows/lessons/town_first_tutorial.h"
+#include "windows/lessons/town_second_tutorial.h"
+#include "windows/lessons/town_third_tutorial.h"
 
 std::vector<std::unique_ptr<TutorialBase>> MakeLessons() {
     std::vector<std::unique_ptr<TutorialBase>> lessons;
     lessons.push_back(std::make_unique<IntroTutorial>());
-    lessons.push_back(std::make_unique<TownTutorial>(TutorialType::TownFirst));
+    lessons.push_back(std::make_unique<TownFirstTutorial>());
     lessons.push_back(std::make_unique<LevelTutorial>());
-    lessons.push_back(std::make_unique<TownTutorial>(TutorialType::TownSecond));
-    lessons.push_back(std::make_unique<TownTutorial>(TutorialType::TownThird));
-    lessons.push_back(std::make_unique<TownTutorial>(TutorialType::MagicChest));
+    lessons.push_back(std::make_unique<TownSecondTutorial>());
+    lessons.push_back(std::make_unique<TownThirdTutorial>());
+    lessons.push_back(std::make_unique<MagicChestTutorial>());
     lessons.push_back(std::make_unique<PotionTutorial>());
-    lessons.push_back(std::make_unique<TownTutorial>(TutorialType::PotionsTab));
+    lessons.push_back(std::make_unique<PotionsTabTutorial>());
     return lessons;
 }
 

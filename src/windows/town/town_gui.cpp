@@ -9,38 +9,13 @@
 #include "items/inventory/potion_slot_manager.h"
 #include "rules/game_flow.h"
 #include "rules/game_state.h"
-#include "save/game_lock.h"
 #include "save/save_blocks.h"
 #include "town/building_windows.h"
 #include "town/feasts/seasons_and_holidays_manager.h"
-#include "town/quests/quest_manager.h"
-#include "town/tutorials/tutorial_manager.h"
 #include "windows/town/due_lessons.h"
 #include "windows/town/town_gui_parts.h"
 
 namespace {
-
-/// The intro locks everything, and the town has no lessons that would open it.
-void unlock_town() {
-    using enum GameLock::Feature;
-    for (const GameLock::Feature feature : {Inventory, StoreRefresh, Sell, Minimap})
-        GameLock::SetLocked(feature, false);
-    GameLock::SetBuildingMainTabLocked(BuildingType::Gate, false);
-    GameLock::SetBuildingTabLocked(BuildingType::Store, GameLock::StoreTabs::Store, false);
-    GameLock::SetBuildingTabLocked(BuildingType::Blacksmith, GameLock::BlacksmithTabs::Blacksmith, false);
-}
-
-void send_to_first_dungeon(GameEvent::EventConnections& connections) {
-    if (TutorialManager::GetTutorialState(TutorialType::Intro) != TutorialState::Done ||
-        TutorialManager::GetTutorialState(TutorialType::Level) != TutorialState::None)
-        return;
-    GameGUIBase::EventHelpMessageWindowAction().Connect(connections, [](WindowAction action) {
-        if (action != WindowAction::YesClicked) return;
-        GameGUIBase::HideHelpMessage();
-        QuestManager::StartQuest("do_level_tutorial", true);
-    });
-    GameGUIBase::ShowHelpMessage("click_to_gate");
-}
 
 /// All that he can change in his own windows: bags, dress, quick slots, points and chest.
 void save_player() {
@@ -94,7 +69,7 @@ void TownGUI::Update() {
 }
 
 void TownGUI::onSaveLoaded() {
-    unlock_town();
+    DueLessons::CatchUp();
     GameGUIBase::onSaveLoaded();
     SoundManager::PlayAmbient(ambientSound);
     parts->hud.OnSaveLoaded();
@@ -107,7 +82,6 @@ void TownGUI::onSaveLoaded() {
     }
     parts->marks.UpdateChallengeMarks();
     GameState::OnSceneLoad(SceneLoadType::Town);
-    if (!PlayerProfile::HasSavedLevel()) send_to_first_dungeon(connections);
 }
 
 void TownGUI::showHud() {
