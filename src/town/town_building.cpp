@@ -43,6 +43,7 @@ void TownBuilding::set_up() {
     if (!materialsSettings.empty()) current_materials = &materialsSettings.front();
     SetSelected(is_selected, true);
     Localization::EventLangChanged().Connect(connections, [this] { show_sign(); });
+    GameState::EventPaused().Connect(connections, [this] { show_sign(); });
     GameState::EventDataLoaded().Connect(connections, [this] { show_sign(); });
 }
 
@@ -54,6 +55,7 @@ void TownBuilding::show_material() {
 }
 
 void TownBuilding::show_sign() {
-    if (sign) sign->SetActive(is_selected && GameState::IsDataLoaded());
+    // It would peep out over a window's own name.
+    if (sign) sign->SetActive(is_selected && GameState::IsDataLoaded() && !GameState::IsPaused());
     if (sign_text) sign_text->SetContent(Localization::Translated(signTextKey));
 }

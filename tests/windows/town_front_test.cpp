@@ -11,6 +11,7 @@
 #include "save/save_blocks.h"
 #include "support/calendar.h"
 #include "support/town_visit.h"
+#include "town/masteries/mastery_data.h"
 #include "town/masteries/mastery_manager.h"
 #include "town/quests/quest_manager.h"
 #include "town/salary_manager.h"
@@ -95,6 +96,18 @@ TEST_F(TownFront, TheGuardAnswersAtTheLockedGate) {
     EXPECT_EQ(Words(), "The gate stays shut until the captain says otherwise.");
     Hit(Key::Enter);
     EXPECT_FALSE(Find("GateWindow") || GameState::IsPaused());
+}
+
+TEST_F(TownFront, ASaleSpeaksOnceInPlaceOfTheStoreAndLeavesNoPauseBehind) {
+    Calendar::Set(2026, 6, 3);
+    Relaunch();
+    GoToTown();
+    Open(BuildingType::Store);
+    EXPECT_TRUE(Find("TownerWindow") && !Find("StoreWindow"));
+    Hit(Key::Escape);
+    EXPECT_FALSE(GameState::IsPaused());
+    Open(BuildingType::Store);
+    EXPECT_TRUE(Find("StoreWindow"));
 }
 
 TEST_F(TownFront, ASpeechThatIsCutShortLeavesNoPagesBehind) {
@@ -214,6 +227,23 @@ TEST_F(TownFront, TheInnMarksAChallengeUntilHeHasSeenIt) {
     Press("ChallengeButton");
     Press("Houses/BackButton");
     EXPECT_FALSE(Find("ChallengeMark"));
+}
+
+TEST_F(TownFront, TheSkillsButtonIsMarkedForFreePointsAndForNewSkills) {
+    const auto health = [] { return PlayerProfile::GamePlayer().HP(); };
+    const auto health_before = health();
+    Hit(Key::K);
+    for (int clicks = 0; Find("PointsMark") && clicks < 10; ++clicks)
+        Press("SkillsWindow/Constitution/PlusTrigger");
+    EXPECT_EQ(PlayerProfile::GamePlayer().PlayerStats().StatPoints(), 0u);
+    MasteryManager::GetMasteryData(MasteryType::Axes)->SetLevel(3);
+    Step();
+    EXPECT_TRUE(Find("PointsMark") && Find("AxesButton/Mark") && !Find("ParametersMark"));
+
+    Hit(Key::Escape);
+    Hit(Key::I);
+    EXPECT_GT(health(), health_before);
+    EXPECT_EQ(TextOf("InventoryHealth/Text"), std::to_string(health()) + "/" + std::to_string(health()));
 }
 
 TEST_F(TownFront, PopUpsComeOneByOneAndOnlyWhileNothingIsOpen) {

@@ -39,8 +39,7 @@ void PlayerStats::SetPlayer(Player* figure) {
 }
 
 void PlayerStats::UpdateCurrentHP() {
-    if (!Owner()) return;
-    Owner()->SetHPPercent(Owner()->HPPercent());
+    if (Owner()) Owner()->SetHPPercent(Owner()->HPPercent());
     GameGUIBase::UpdatePlayerHP();
 }
 

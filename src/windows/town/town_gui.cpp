@@ -48,14 +48,14 @@ void TownGUI::Created() {
     parts->hud.Init();
     parts->marks.Init();
     listen_to_the_street();
-    // Last, since it may start a lesson that opens windows at once.
+    townCamera->SetCameraToBuilding(BuildingType::Gate);  // by which he has come
+    // Last, since a lesson may go on in it at once, open windows and move the camera.
     GameGUIBase::Created();
     save_when_windows_close();
 }
 
 void TownGUI::Started() {
     townCamera->SetSeason(SeasonsAndHolidaysManager::GameSeason());
-    townCamera->SetCameraToBuilding(BuildingType::Gate);  // by which he has come
 }
 
 void TownGUI::Update() {

@@ -22,8 +22,8 @@ void lift_pause_after_the_last(WindowAction action) {
 }  // namespace
 
 void TownWindows::Init() {
-    all = {gateWindow.Get(),     levelWindow.Get(), boardWindow.Get(), blacksmithWindow.Get(),
-           warriorsWindow.Get(), innWindow.Get(),   storeWindow.Get(), guildWindow.Get(), townRewardWindow.Get()};
+    for (const BuildingType building : kBuildingsWithTabs) all.emplace_back(WindowOf(building));
+    all.insert(all.end(), {gateWindow.Get(), levelWindow.Get(), guildWindow.Get(), townRewardWindow.Get()});
     std::erase(all, nullptr);
     for (GUIWindow* window : all) window->Init();
 
@@ -79,7 +79,8 @@ void TownWindows::ShowTab(BuildingType building, std::int32_t tab_index) {
     window->Show(tab_index);
 }
 
-void TownWindows::ShowReward(BuildingType person, std::string_view text_key, const std::vector<CountedItemData>& items) {
+void TownWindows::ShowReward(BuildingType person, std::string_view text_key,
+                             const std::vector<CountedItemData>& items) {
     if (!townRewardWindow) return;
     GameState::SetPaused(true);
     townRewardWindow->Show(person, text_key, items);

@@ -70,6 +70,10 @@ void GUITownBuildingWindow::Describe(engine::Fields& fields) {
     fields("tabs", tabs);
 }
 
+void GUITownBuildingWindow::ButtonTab::ShowButton() const {
+    GUIParts::SetShown(button, true);
+}
+
 void GUITownBuildingWindow::ButtonTab::ShowTab() const {
     GUIParts::SetShown(is_locked ? lockedTab : tab, true);
 }
@@ -100,7 +104,7 @@ void GUITownBuildingWindow::hide_tabs_but(const GUIBuildingTab* kept) {
 
 void GUITownBuildingWindow::show_main_tab() {
     GUIParts::SetShown(mainTab, true);
-    for (const ButtonTab& entry : tabs) GUIParts::SetShown(entry.button, true);
+    for (const ButtonTab& entry : tabs) entry.ShowButton();
 }
 
 void GUITownBuildingWindow::show_tab(std::size_t index) {

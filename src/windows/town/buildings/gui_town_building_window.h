@@ -40,6 +40,7 @@ private:
         bool is_locked = false;
 
         void SetLocked(bool locked) { is_locked = locked && lockedTab; }
+        void ShowButton() const;
         void ShowTab() const;
         void HideTab() const;
         void Describe(engine::Fields& fields);
