@@ -3,7 +3,6 @@
 #include <optional>
 
 #include "characters/game_player.h"
-#include "engine/interface/control.h"
 #include "engine/interface/interface.h"
 #include "gui/front/game_gui_base.h"
 #include "items/items_manager.h"
@@ -28,6 +27,7 @@ struct Smithy : TownVisit {
         PlayerProfile::GamePlayer().PlayerStats().SetLevel(30);
         for (int i = 0; i < 60; ++i) bags().AddInventoryItem(make(i % 2 ? 1110 : 411));
         Open(BuildingType::Blacksmith, "Smithy");
+        engine::Interface::Paint();  // what is on the screen already has its letters
         list = Screen::Find("BlacksmithWindow")->FindBelow<GUICraftTab>(engine::Inactive::Included);
     }
 
