@@ -124,6 +124,15 @@ TEST_F(Buildings, ALockHoldsOnlyWhereTheKeeperHasAnAnswerForIt) {
     EXPECT_EQ(Tabs(), "MainTab");
 }
 
+TEST_F(Buildings, TheKeysAloneLeadToAnyTabAndOutAgain) {
+    for (const Key key : {Key::D, Key::Enter, Key::Down, Key::Down, Key::Enter}) Hit(key);
+    EXPECT_EQ(Tabs(), "TrainingTab") << "the first arrow chooses the main button, the second the one below";
+    Hit(Key::Backspace);
+    EXPECT_EQ(Tabs(), "MainTab");
+    Hit(Key::Escape);
+    EXPECT_FALSE(GameState::IsPaused());
+}
+
 TEST_F(Buildings, AStoryIsToldPageByPageAndBeginsAnew) {
     Open(Inn, "Talk");
     Hit(Key::Enter);
