@@ -109,7 +109,7 @@ INSTANTIATE_TEST_SUITE_P(, Buyer, testing::Values(StoreType::Google, StoreType::
 TEST_P(Buyer, BuysAllThatIsOnOfferAndKeepsExactlyWhatHeWasShown) {
     IAP::SetCurrentStoreType(GetParam());
     Open();
-    EXPECT_EQ(TextOf("StarterPack/BuyButton"), "Test");
+    EXPECT_EQ(TextOf("StarterPack/PriceText"), "Test");
     Press("StarterPack/BuyButton");
     Press("TestPurchase/Cancel");
     EXPECT_EQ(Belongings::OfHero(), expected);
@@ -125,7 +125,7 @@ TEST_P(Buyer, BuysAllThatIsOnOfferAndKeepsExactlyWhatHeWasShown) {
     Press("TestPurchase/Buy");
     EXPECT_EQ(TextOf("MessageWindow/Text"), "Forced ads are gone.");
     Press("MessageWindow/OkButton");
-    EXPECT_EQ(TextOf("NoAds/BuyButton"), "Owned");
+    EXPECT_EQ(TextOf("NoAds/PriceText"), "Owned");
 
     for (const int left : {3, 2, 1}) {
         EXPECT_EQ(TextOf("DrawsLeft"), std::to_string(left) + " of 3 left");
@@ -143,9 +143,9 @@ TEST_P(Buyer, BuysAllThatIsOnOfferAndKeepsExactlyWhatHeWasShown) {
     Open();
     EXPECT_EQ(Belongings::OfHero(), expected);
     EXPECT_EQ(TextOf("DrawsLeft"), "0 of 3 left");
-    EXPECT_EQ(TextOf("PotionsPack/BuyButton"), "Test");
+    EXPECT_EQ(TextOf("PotionsPack/PriceText"), "Test");
     for (const std::string banner : {"StarterPack", "EarlyPack", "NoAds"}) {
-        EXPECT_EQ(TextOf(banner + "/BuyButton"), "Owned");
+        EXPECT_EQ(TextOf(banner + "/PriceText"), "Owned");
         Press(banner + "/BuyButton");
         EXPECT_FALSE(Find("TestPurchase"));
     }
