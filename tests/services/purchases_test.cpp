@@ -47,7 +47,8 @@ struct Purchases : testing::Test {
         game.Step();
     }
     /// The stores start anew, and wait for the test's answers. Only `store` gets any.
-    void RestartStores(StoreType store, bool (*is_in_menu)() = [] { return true; }) {
+    void RestartStores(
+        StoreType store, bool (*is_in_menu)() = [] { return true; }) {
         Answers::HoldBack();
         IAP::Reset();
         IAP::SetOnProductPurchaseCallback(PlayerProfile::OnProductPurchase);
@@ -147,7 +148,8 @@ TEST_P(EachStore, AFailureGivesNothingAndItsTextCannotRunInTheLog) {
     IAP::InitiatePurchase(IAPProduct::GoldTier1);
     Give(Request::Buy, Outcome::Failure, platform::ShopError{.name = "NoMoney", .description = "<script>"});
     const std::string errors = Errors();
-    EXPECT_NE(errors.find("can't purchase product 'GoldTier1', NoMoney &lt;script>"), std::string::npos) << errors;
+    EXPECT_NE(errors.find("can't purchase product 'GoldTier1', NoMoney &lt;script>"), std::string::npos)
+        << errors;
     EXPECT_EQ(errors.find("<script"), std::string::npos);
 
     IAP::InitiatePurchase(IAPProduct::GoldTier1);
@@ -155,6 +157,8 @@ TEST_P(EachStore, AFailureGivesNothingAndItsTextCannotRunInTheLog) {
          Purchase{.id = "1", .product = kId + "gold_tier_1", .status = Purchase::Status::Pending});
     EXPECT_EQ(Belongings::OfHero(), before);
     EXPECT_THROW(IAP::InitiatePurchase(IAPProduct::Unknown), std::invalid_argument);
+    IAP::SetOnProductPurchaseCallback({});
+    EXPECT_THROW(IAP::InitiatePurchase(IAPProduct::GoldTier1), std::logic_error);
 }
 
 TEST_P(EachStore, ASaleIsAProductOfItsOwnAndTheProductsSaleGoesBeforeTheGlobalOne) {

@@ -12,6 +12,7 @@
 #include "items/items_manager.h"
 #include "platform/answers.h"
 #include "save/player_account.h"
+#include "services/ads/game_ads.h"
 #include "services/belongings.h"
 #include "services/purchases/iap.h"
 #include "services/purchases/iap_store.h"
@@ -175,6 +176,13 @@ TEST_F(OffersTab, TheQuestionAndTheFilmKeepAllKeysFromWhatLiesBelow) {
     for (const Key key : {Key::Escape, Key::Backspace, Key::Enter}) Tap(key);
     WatchFilm();
     EXPECT_TRUE(Find("OffersTab"));
+    EXPECT_TRUE(Find("RewardMessage"));
+
+    GameAds::ShowInterstitial();
+    visit.Run(0.5f);
+    ASSERT_TRUE(Find("TestInterstitial"));
+    Tap(Key::Escape);
+    EXPECT_FALSE(Find("TestInterstitial"));
     EXPECT_TRUE(Find("RewardMessage"));
 }
 
