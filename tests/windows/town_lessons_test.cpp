@@ -14,6 +14,7 @@
 #include "save/player_account.h"
 #include "save/save_blocks.h"
 #include "support/calendar.h"
+#include "town/feasts/seasons_and_holidays_manager.h"
 #include "town/quests/quest_manager.h"
 #include "town/salary_manager.h"
 #include "town/stores/stores_manager.h"
@@ -140,6 +141,27 @@ struct TownLessons : testing::Test {
     Newcomer he;
     std::set<std::string> interrupted;
 };
+
+TEST_F(TownLessons, ChristmasWaitsUntilANewcomerHasHadThem) {
+    using SeasonsAndHolidaysManager::CurrentHolidayEvent;
+    Calendar::Set(2026, 12, 26);
+    ComeHome();
+    Learn(Lesson::TownFirst);
+    ComeFromTheFirstDungeon();
+    Learn(Lesson::TownSecond);
+    ComeWithAKey();
+    Learn(Lesson::MagicChest);
+    ComeAtLevelFive();
+    Learn(Lesson::TownThird);
+    EXPECT_EQ(CurrentHolidayEvent(), HolidayEventType::None);
+
+    ComeHome();
+    PlayUntilShown("TownerWindow");
+    EXPECT_EQ(Screen::TextOf("TownerWindow/Words"), Localization::Translated("event.christmas.inn.event_start"));
+    he.PlayUntil(is_in_the_street);
+    EXPECT_EQ(CurrentHolidayEvent(), HolidayEventType::Christmas);
+    EXPECT_TRUE(Find("Snowmen/Figure"));
+}
 
 struct NewcomersInTown : TownLessons, testing::WithParamInterface<Manner> {
     NewcomersInTown() : TownLessons(GetParam()) {}
