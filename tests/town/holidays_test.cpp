@@ -8,27 +8,28 @@
 #include "ai/enemies/christmas_undead_ai.h"
 #include "characters/game_player.h"
 #include "characters/player.h"
-#include "items/objects/item.h"
-#include "support/play_through.h"
-#include "support/scripted_player.h"
-#include "support/window_answers.h"
 #include "engine/drawing/camera.h"
 #include "engine/drawing/window.h"
 #include "engine/scene/scene.h"
 #include "game/documents.h"
-#include "save/save_blocks.h"
 #include "gui/cameras/town_camera.h"
 #include "items/items_manager.h"
+#include "items/objects/item.h"
 #include "rules/game_state.h"
 #include "save/game_lock.h"
+#include "save/save_blocks.h"
 #include "services/purchases/iap.h"
 #include "support/calendar.h"
+#include "support/play_through.h"
 #include "support/screen.h"
+#include "support/scripted_player.h"
 #include "support/town_visit.h"
+#include "support/window_answers.h"
 #include "town/feasts/christmas_event.h"
 #include "town/feasts/seasons_and_holidays_manager.h"
 #include "town/feasts/snowman.h"
 #include "town/quests/quest_manager.h"
+#include "town/salary_manager.h"
 #include "town/tutorials/tutorial_manager.h"
 
 namespace {
@@ -44,6 +45,7 @@ struct Feasts : testing::Test {
     void Come(int year, int month, int day, int hour = 12) {
         Calendar::Set(year, month, day, hour);
         visit.Relaunch();
+        SalaryManager::Reset();  // its window would come between on each new day
         visit.GoToTown();
     }
     void BeginChristmas() {
@@ -282,7 +284,8 @@ TEST_F(Feasts, EachSnowmanCanBeClickedOnNarrowAndWideScreens) {
             visit.Run(0.2f);
             clicks = 0;
             for (const float height : {0.3f, 1.4f})
-                Screen::ClickAt(camera.Object().Find<engine::Camera>()->WorldToPixel(place + Vec3(0, height, 0)));
+                Screen::ClickAt(
+                    camera.Object().Find<engine::Camera>()->WorldToPixel(place + Vec3(0, height, 0)));
             ASSERT_EQ(clicks, 2) << snowman->Object().Name() << " at " << width;
             snowman->Object().SetActive(false);
         }
