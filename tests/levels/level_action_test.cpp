@@ -21,3 +21,13 @@ TEST(LevelAction, SwitchesItsObjectsAndThenNamesTheNextActions) {
     LevelActionBase::RunLevelAction("lever");
     EXPECT_EQ(heard, "echo rumble dust lever ");  // this listener is the last in line
 }
+
+TEST(LevelAction, AnswersToATriggerOfItsName) {
+    engine::TestContent content;
+    const engine::SceneObject& room = content.Place(R"(<Object name='Room'>
+      <OnLevelAction levelAction='threshold' activateObjects='Dust'/><Object name='Dust' active='false'/></Object>)");
+    LevelEvents::RunEnter("gate");
+    EXPECT_FALSE(room.FindChild("Dust")->IsActive());
+    LevelEvents::RunEnter("threshold");
+    EXPECT_TRUE(room.FindChild("Dust")->IsActive());
+}

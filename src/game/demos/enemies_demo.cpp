@@ -8,7 +8,6 @@
 #include "engine/ground/ground.h"
 #include "engine/templates/fields.h"
 #include "gui/hud/gui_popup_message_controller.h"
-#include "levels/level_events.h"
 #include "save/save_blocks.h"
 #include "town/tutorials/tutorial_manager.h"
 
@@ -42,9 +41,6 @@ void EnemiesDemo::Describe(engine::Fields& fields) {
 void EnemiesDemo::Created() {
     PlayerProfile::KeepFileUntouched();
     TestLevel::Created();
-    // No boss runs this hall: its triggers move things themselves.
-    LevelEvents::EventEnter().Connect(connections,
-                                      [](std::string_view name) { LevelEvents::RunLevelAction(name); });
     AIManager::EventCharacterCreated().Connect(connections, [this](AIBase* ai) {
         if (ai->InfoId() != lastEnemy) return;
         ai->CurrentCharacter()->GetEvent(CharacterCallback::Die).Connect(connections, [this] {

@@ -48,7 +48,7 @@ void OnLevelAction::Describe(engine::Fields& fields) {
 }
 
 void OnLevelAction::Created() {
-    EventLevelAction().Connect(connections, [this](std::string_view name) {
+    LevelEvents::ConnectToBoth(connections, [this](std::string_view name) {
         if (name == levelAction) doLevelAction();
     });
 }

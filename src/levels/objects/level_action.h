@@ -38,7 +38,7 @@ private:
     HapticFeedbackType hapticFeedbackType = HapticFeedbackType::None;
 };
 
-/// Acts when another action, or a boss, names it.
+/// Acts when a `LevelTrigger`, another action or a boss names it.
 class OnLevelAction : public LevelActionBase {
 public:
     void Describe(engine::Fields& fields) override;
