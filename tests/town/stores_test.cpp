@@ -124,7 +124,7 @@ TEST_F(Shelves, TheSmithsGoodsLieWithinFourLevelsOfTheHero) {
         }
         EXPECT_EQ((RangeUlong{*levels.begin(), *levels.rbegin()}), expected);
     }
-    SetLevel(35);
+    SetLevel(45);  // his goods end at level 40
     Smith().UpdateItems();
     EXPECT_EQ(Smith().NumItems(), 0);
 }

@@ -157,7 +157,8 @@ TEST_F(TownLessons, ChristmasWaitsUntilANewcomerHasHadThem) {
 
     ComeHome();
     PlayUntilShown("TownerWindow");
-    EXPECT_EQ(Screen::TextOf("TownerWindow/Words"), Localization::Translated("event.christmas.inn.event_start"));
+    EXPECT_EQ(Screen::TextOf("TownerWindow/Words"),
+              Localization::Translated("event.christmas.inn.event_start"));
     he.PlayUntil(is_in_the_street);
     EXPECT_EQ(CurrentHolidayEvent(), HolidayEventType::Christmas);
     EXPECT_TRUE(Find("Snowmen/Figure"));
@@ -287,6 +288,19 @@ TEST_F(TownLessons, TheBootsGetTheirBubbleOnWhicheverTabHeIs) {
     PlayUntilAnswered("help_dress_boots");
     EXPECT_TRUE(Find("ItemInfo"));
     EXPECT_EQ(he.TimesRead("this_is_weapons"), 1);
+}
+
+TEST_F(TownLessons, WithoutPointsEscapeDoesNotCloseTheSkillsBeforeTheirLastBubble) {
+    while (Stats().StatPoints() > 0) Stats().PointToStat(PlayerStatType::Strength);
+    for (const Lesson lesson : {Lesson::TownFirst, Lesson::Level}) TutorialManager::DoneTutorial(lesson);
+    ComeHome();
+    PlayUntilAnswered("this_is_parameters");
+    Screen::Settle();
+    Screen::Tap(Key::Escape);
+    he.game.Run(1);
+    EXPECT_TRUE(Find("SkillsWindow/SwordsButton") && Find("HelpMessageWindow"));
+    Learn(Lesson::TownSecond);
+    EXPECT_EQ(he.TimesRead("help_use_stat_points"), 0);
 }
 
 TEST_F(TownLessons, TheMainMenuOnlyInterruptsALesson) {

@@ -75,7 +75,7 @@ void Store::Load(const XmlNode& element) {
 void Store::Update() {
     if (!is_loaded || !RefillGrid::IsDue(next_update_time, RefillGrid::Ticks(update_period))) return;
     refreshes_done = 0;
-    update_time();
+    UpdateTime();
     UpdateItems();
 }
 
@@ -108,6 +108,13 @@ void Store::UpdateItems() {
     event_changed.Run();
 }
 
+void Store::UpdateTime() {
+    const std::int64_t now = engine::Clock::UtcNow();
+    next_update_time = now + RefillGrid::Ticks(update_period);
+    GameLog::Message("Store undated at " + RefillGrid::MomentText(now) + ", next update at " +
+                     RefillGrid::MomentText(next_update_time));
+}
+
 std::int64_t Store::TimeBeforeRefresh() const {
     return next_update_time - engine::Clock::UtcNow();
 }
@@ -119,7 +126,7 @@ bool Store::CanRefresh() const {
 
 void Store::Refresh() {
     ++refreshes_done;
-    update_time();
+    UpdateTime();
     UpdateItems();
 }
 
@@ -160,7 +167,7 @@ void Store::SetUpAnew() {
     is_loaded = true;
     refreshes_done = 0;
     restock();
-    update_time();
+    UpdateTime();
     event_changed.Run();
 }
 
@@ -217,13 +224,6 @@ void Store::stock(const ItemInfo& kind, const StoreItemInfo& entry) {
     const auto count =
         static_cast<std::uint16_t>(std::min<std::int32_t>(kind.StackSize(), kind.StoreCount()));
     current_items.push_back(std::make_shared<StoreItemData>(*this, item, count));
-}
-
-void Store::update_time() {
-    const std::int64_t now = engine::Clock::UtcNow();
-    next_update_time = now + RefillGrid::Ticks(update_period);
-    GameLog::Message("Store undated at " + RefillGrid::MomentText(now) + ", next update at " +
-                     RefillGrid::MomentText(next_update_time));
 }
 
 /// A kind that the data no longer have costs only itself.

@@ -70,6 +70,8 @@ public:
 
     /// New goods, saved. The timer goes on.
     void UpdateItems();
+    /// The next ones are a whole period away.
+    void UpdateTime();
     /// In ticks; negative once it has passed.
     std::int64_t TimeBeforeRefresh() const;
     bool CanRefresh() const;
@@ -103,7 +105,6 @@ private:
     void take_candidates(const StoreItemInfo& entry);
     void draw();
     void stock(const ItemInfo& kind, const StoreItemInfo& entry);
-    void update_time();
     bool load_item(BinaryUnit& unit);
 
     StoresManager::StoreType store_type;
