@@ -3,6 +3,7 @@
 #include <map>
 #include <mutex>
 #include <stdexcept>
+#include <utility>
 
 #include "engine/drawing/sketch.h"
 #include "engine/models/text_element.h"
@@ -24,6 +25,21 @@ std::shared_ptr<const Sketchbook> open_atlas(const AssetFile& file) {
     return atlas;
 }
 
+/// Painting takes longer than all else that a scene loads, so each sprite is painted once while the program
+/// runs.
+Sprite painted(const AssetFile& file) {
+    static std::mutex guard;
+    static auto& known = *new std::map<std::pair<std::string, std::string>, Sprite>;
+    const std::pair<std::string, std::string> key(file.path, file.part);
+    {
+        const std::lock_guard lock(guard);
+        if (const auto found = known.find(key); found != known.end()) return found->second;
+    }
+    const auto sprite = open_atlas(file)->Draw(file.part);
+    const std::lock_guard lock(guard);
+    return known.emplace(key, *sprite).first->second;
+}
+
 }  // namespace
 
 std::shared_ptr<Texture> AssetKind<Texture>::Read(const AssetFile& file) {
@@ -36,7 +52,7 @@ std::shared_ptr<Texture> AssetKind<Texture>::Read(const AssetFile& file) {
 std::shared_ptr<Sprite> AssetKind<Sprite>::Read(const AssetFile& file) {
     if (file.path.ends_with(".xml")) {
         try {
-            return open_atlas(file)->Draw(file.part);
+            return std::make_shared<Sprite>(painted(file));
         } catch (const XmlError& error) {
             throw std::runtime_error(error.Message());
         }
