@@ -210,8 +210,17 @@ TEST_F(Generator, AnAuthorCanLookAtOneChoiceOrAtAll) {
 
 namespace {
 
-/// One level for each layout of the data.
 struct Layouts : Dungeon, testing::WithParamInterface<std::uint16_t> {};
+
+std::vector<std::uint16_t> OneLevelOfEachLayout() {
+    std::vector<std::uint16_t> ids;
+    std::set<std::string> layouts;
+    for (const XmlNode& level : ShippedDocument("Levels/Levels").children)
+        for (const XmlNode& element : level.children)
+            if (element.name == "Scheme" && layouts.insert(element.children.at(0).value).second)
+                ids.push_back(*ParseNumber<std::uint16_t>(*level.Attribute("id")));
+    return ids;
+}
 
 bool CanWalkUpTo(Vec3 from, Vec3 place, float reach) {
     const GroundPath path = Ground::FindPath(from, Ground::Nearest(place, reach, 1).value_or(Vec3(900)), 1);
@@ -243,7 +252,8 @@ TEST_P(Layouts, CanBeWalkedAndSavedWithEverySeed) {
     }
 }
 
-INSTANTIATE_TEST_SUITE_P(Shipped, Layouts, testing::Values(1, 2, 3, 7, 19, 21));
+INSTANTIATE_TEST_SUITE_P(Shipped, Layouts, testing::ValuesIn(OneLevelOfEachLayout()),
+                         testing::PrintToStringParamName());
 
 TEST_F(Dungeon, EveryLevelHasEnemiesForAllSpawnersOfItsSets) {
     for (const XmlNode& entry : ShippedDocument("Levels/Levels").children) {

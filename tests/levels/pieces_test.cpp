@@ -1,7 +1,9 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <array>
 #include <filesystem>
+#include <set>
 #include <string>
 
 #include "core/player_folder.h"
@@ -9,6 +11,7 @@
 #include "engine/physics/physics.h"
 #include "engine/scene/scene.h"
 #include "engine/templates/template.h"
+#include "game/documents.h"
 #include "game/start/game_system.h"
 #include "levels/generation/cell_links.h"
 #include "rules/game_layer.h"
@@ -46,6 +49,20 @@ struct ShippedPieces : testing::Test {
     std::array<Collider*, 8> buffer{};
 };
 
+/// Whatever is drawn for a kind of room that may get a decor.
+std::set<std::string> ordinary_rooms_and_decors() {
+    std::set<std::string> addresses;
+    for (const XmlNode& document : ShippedDocuments("LevelCells"))
+        for (const XmlNode& cell : document.children)
+            for (const XmlNode& variation : cell.children) {
+                if (std::ranges::count(variation.children, "Decors", &XmlNode::name) == 0) continue;
+                for (const XmlNode& collection : variation.children)
+                    for (const XmlNode& piece : collection.children)
+                        if (collection.name != "Chests") addresses.insert(*piece.Attribute("prefab"));
+            }
+    return addresses;
+}
+
 }  // namespace
 
 TEST_F(ShippedPieces, AllStandWithoutAnError) {
@@ -57,15 +74,14 @@ TEST_F(ShippedPieces, AllStandWithoutAnError) {
 }
 
 TEST_F(ShippedPieces, HallsAndDecorsLeaveRoomForWaysEnemiesAndAChest) {
-    for (const std::string look : {"Library", "Cave"})
-        for (const char* name : {"Room1", "Room2", "Room3", "Room4", "Room5", "Room6", "Decor1", "Decor2",
-                                 "Decor3", "Decor4", "Decor5", "Decor6"}) {
-            const std::string address = "Pieces/" + look + "/" + name;
-            SCOPED_TRACE(address);
-            Place(address);
-            EXPECT_EQ(InBox({0, 0.5f, 0}, {6, 0.4f, 1.4f}), "");
-            EXPECT_EQ(InBox({0, 0.5f, 0}, {1.4f, 0.4f, 6}), "");
-            EXPECT_EQ(InBall({0, 0.5f, 0}, 3), "");
-            EXPECT_EQ(InBall({4.2f, 0.5f, 4.2f}, 0.8f), "");
-        }
+    const std::set<std::string> pieces = ordinary_rooms_and_decors();
+    EXPECT_FALSE(pieces.empty());
+    for (const std::string& address : pieces) {
+        SCOPED_TRACE(address);
+        Place(address);
+        EXPECT_EQ(InBox({0, 0.5f, 0}, {6, 0.4f, 1.4f}), "");
+        EXPECT_EQ(InBox({0, 0.5f, 0}, {1.4f, 0.4f, 6}), "");
+        EXPECT_EQ(InBall({0, 0.5f, 0}, 3), "");
+        EXPECT_EQ(InBall({4.2f, 0.5f, 4.2f}, 0.8f), "");
+    }
 }

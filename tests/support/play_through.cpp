@@ -201,18 +201,19 @@ private:
     void use(IInteractable& thing) {
         const auto* const shrine = dynamic_cast<Shrine*>(&thing);
         const engine::Ref<ChestBase> chest = dynamic_cast<ChestBase*>(&thing);
+        const int cards_before = card_levels();
         player.Use(thing);
         if (chest && chest->WasOpened() && !chest->Inventory().IsEmpty())
             player.GiveUp("he can't empty " + chest->Object().Path());
         wear_the_best();
         if (!shrine || !shrine->IsActivated()) return;
-        await_card();
+        await_card(cards_before);
         go_on_from_the_file();
     }
 
-    void await_card() {
+    void await_card(int cards_before) {
         player.Wait(3);
-        if (card_levels() == 0) player.GiveUp("the shrine has given him no card");
+        if (card_levels() != cards_before + 1) player.GiveUp("the shrine has given him no card");
     }
 
     void wear_the_best() {
