@@ -8,7 +8,8 @@ void CharacterBase::OnAttackStart() {
 }
 
 void CharacterBase::OnStartMove(std::string_view hit) {
-    animationMove(CurrentDirection(), getAttackMoveDistance(hit), getAttackMoveTime(hit));
+    const AttackMove step = getAttackMove(hit);
+    animationMove(CurrentDirection(), step.distance, step.time);
 }
 
 void CharacterBase::OnCheckAttackBlocked(std::string_view attack_type) {

@@ -325,8 +325,7 @@ protected:
 
     // The steps of his own blow, in their order.
     virtual void meleeAttack(int num_hits, bool is_power_attack, const OnActionResult& attack_start_callback);
-    virtual float getAttackMoveDistance(std::string_view hit) const;
-    virtual float getAttackMoveTime(std::string_view hit) const;
+    virtual AttackMove getAttackMove(std::string_view hit) const;
     virtual std::string getChracterAttackType(std::string_view animation_hit_name) const;
     /// Of `lastAttackType`; empty when the data know no such hit.
     std::optional<Damage> calc_damage() const;

@@ -3,6 +3,7 @@
 #include <tuple>
 
 #include "characters/game_player.h"
+#include "core/save/saved_values.h"
 #include "core/texts/colored.h"
 #include "core/texts/localization.h"
 #include "engine/base/numbers.h"
@@ -49,18 +50,18 @@ std::string ItemData::GetTooltip() const {
            Colored(level_color(Level()), Localization::Translated("level") + " " + std::to_string(Level()));
 }
 
+bool ItemData::list_values(const auto& save, auto& self, auto& flags) {
+    return save(self.position, self.rotation, flags);
+}
+
 void ItemData::Save(BinaryUnit& unit) const {
-    DataStream& stream = unit.Stream();
-    stream.WriteVector3(position);
-    stream.WriteQuaternion(rotation);
-    stream.WriteByte(static_cast<std::uint8_t>((is_new ? kIsNew : 0) | (is_lost ? kIsLost : 0)));
+    const auto flags = static_cast<std::uint8_t>((is_new ? kIsNew : 0) | (is_lost ? kIsLost : 0));
+    list_values(SaveWriter(unit.Stream()), *this, flags);
 }
 
 bool ItemData::Load(BinaryUnit& unit) {
-    DataStream& stream = unit.Stream();
     std::uint8_t flags;
-    if (!stream.ReadVector3(position) || !stream.ReadQuaternion(rotation) || !stream.ReadByte(flags))
-        return false;
+    if (!list_values(SaveReader(unit.Stream()), *this, flags)) return false;
     is_new = flags & kIsNew;
     is_marked = flags & kIsMarked;
     is_lost = flags & kIsLost;
@@ -83,15 +84,17 @@ Color LevelItemData::GetStarsColor() const {
     return GameGUIBase::GetStarsColor(increased_level + 1);
 }
 
+bool LevelItemData::list_levels(const auto& save, auto& self) {
+    return save(self.level, self.increased_level);
+}
+
 void LevelItemData::Save(BinaryUnit& unit) const {
     ItemData::Save(unit);
-    unit.Stream().WriteUInt64(level);
-    unit.Stream().WriteUInt64(increased_level);
+    list_levels(SaveWriter(unit.Stream()), *this);
 }
 
 bool LevelItemData::Load(BinaryUnit& unit) {
-    return ItemData::Load(unit) && unit.Stream().ReadUInt64(level) &&
-           unit.Stream().ReadUInt64(increased_level);
+    return ItemData::Load(unit) && list_levels(SaveReader(unit.Stream()), *this);
 }
 
 void LevelItemData::Generate(std::uint64_t new_level, ::ItemQuality) {

@@ -66,6 +66,8 @@ public:
     virtual void Generate(std::uint64_t /*level*/, ::ItemQuality) {}
 
 private:
+    static bool list_values(const auto& save, auto& self, auto& flags);
+
     const ItemInfo* info;
     Vec3 position{0, 0, 0};
     Quat rotation{1, 0, 0, 0};
@@ -94,6 +96,8 @@ public:
     void Generate(std::uint64_t new_level, ::ItemQuality quality) override;
 
 private:
+    static bool list_levels(const auto& save, auto& self);
+
     std::uint64_t level = 1, increased_level = 0;
 };
 

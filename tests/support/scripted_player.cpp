@@ -86,13 +86,6 @@ engine::GroundPath path_to(Vec3 place) {
     return from && to ? Ground::FindPath(*from, *to, kWalkable) : engine::GroundPath();
 }
 
-float length_of(const engine::GroundPath& path) {
-    float length = 0;
-    for (std::size_t i = 1; i < path.corners.size(); ++i)
-        length += glm::distance(path.corners[i - 1], path.corners[i]);
-    return length;
-}
-
 /// A path touches the corners that it goes round; he leaves some room.
 std::optional<Vec3> next_stop(const engine::GroundPath& path) {
     using UtilsMath::GetMoveDirectionVector;
@@ -176,7 +169,7 @@ float ScriptedPlayer::WayLength(Vec3 place, float reach) {
     const engine::GroundPath path = path_to(place);
     if (path.corners.empty()) return -1;
     const Vec3 rest = path.corners.back() - place;
-    return std::hypot(rest.x, rest.z) <= reach ? length_of(path) : -1;
+    return std::hypot(rest.x, rest.z) <= reach ? path.Length() : -1;
 }
 
 std::vector<CharacterBase*> ScriptedPlayer::LivingEnemies() {
@@ -252,7 +245,7 @@ float ScriptedPlayer::head_for(Vec3 place) {
     if (own_standstill.Seconds(hero().Position(), play_time) > 1)
         way = UtilsMath::RotateVector(way, engine::kUp, std::fmod(play_time, 2.0f) < 1 ? 90.0f : -90.0f);
     steer(way);
-    return path.corners.empty() ? distance_to(place) : length_of(path);
+    return path.corners.empty() ? distance_to(place) : path.Length();
 }
 
 bool ScriptedPlayer::fight_attackers() {

@@ -64,13 +64,20 @@ void BeastAI::createAnimatorLayerController(engine::Animator& model_animator) {
         std::make_unique<BeastLayerAnimatorController>(model_animator, battleOnBlendTime);
 }
 
-float BeastAI::closing_distance(float without_target, float longest) const {
+void BeastAI::Leap::Describe(engine::Fields& fields) {
+    fields("distance", distance);
+    fields("maxDistance", maxDistance);
+    fields("time", time);
+}
+
+AttackMove BeastAI::aimed(const Leap& leap) const {
     const CharacterBase* const target = AttackTarget();
-    if (!target) return without_target;
+    if (!target) return {leap.distance, leap.time};
     const Vec3 way = target->Position() - Position();
     const bool is_fleeing =
         target->IsMoving() && UtilsMath::Angle(target->MoveDirection(), way) < kFleeingAngle;
-    return std::min(glm::length(way) - (is_fleeing ? 0 : Radius() + target->Radius()), longest);
+    const float gap = glm::length(way) - (is_fleeing ? 0 : Radius() + target->Radius());
+    return {std::min(gap, leap.maxDistance), leap.time};
 }
 
 void GroundBeastAI::Created() {

@@ -31,8 +31,16 @@ public:
 
 protected:
     void createAnimatorLayerController(engine::Animator& model_animator) override;
-    /// The length of a leap at its target: up to his body, or right onto him when he runs away.
-    float closing_distance(float without_target, float longest) const;
+
+    struct Leap {
+        float distance = 1.2f;  // without a target
+        float maxDistance = 3;
+        float time = 0.15f;
+
+        void Describe(engine::Fields& fields);
+    };
+    /// At its target: up to his body, or right onto him when he runs away.
+    AttackMove aimed(const Leap& leap) const;
 
     std::unique_ptr<BeastAppearance> beastAppearance;
 };

@@ -39,11 +39,8 @@ ItemSoundMaterial RatAI::GetWeaponSoundMaterial() const {
 void RatAI::Describe(engine::Fields& fields) {
     GroundBeastAI::Describe(fields);
     gait.Describe(fields);
-    fields("ratStunMoveDistance", ratStunMoveDistance);
-    fields("ratStunMoveTime", ratStunMoveTime);
-    fields("ratPowerMoveDistance", ratPowerMoveDistance);
-    fields("ratPowerMaxMoveDistance", ratPowerMaxMoveDistance);
-    fields("ratPowerMoveTime", ratPowerMoveTime);
+    fields("lastBiteMove", lastBiteMove);
+    fields("leap", leap);
 }
 
 void RatAI::Created() {
@@ -68,12 +65,7 @@ void RatAI::Launch(Vec3 direction, float forward_force, float up_force, float gr
     shadowFadeIn(0, 1, rising_time, rising_time);
 }
 
-float RatAI::getAttackMoveDistance(std::string_view hit) const {
-    if (hit == kLastBite) return ratStunMoveDistance;
-    return hit == kLeap ? closing_distance(ratPowerMoveDistance, ratPowerMaxMoveDistance) : 0;
-}
-
-float RatAI::getAttackMoveTime(std::string_view hit) const {
-    if (hit == kLastBite) return ratStunMoveTime;
-    return hit == kLeap ? ratPowerMoveTime : 0;
+AttackMove RatAI::getAttackMove(std::string_view hit) const {
+    if (hit == kLastBite) return lastBiteMove;
+    return hit == kLeap ? aimed(leap) : AttackMove{};
 }

@@ -21,11 +21,10 @@ public:
     void Created() override;
 
 protected:
-    float getAttackMoveDistance(std::string_view hit) const override;
-    float getAttackMoveTime(std::string_view hit) const override;
+    AttackMove getAttackMove(std::string_view hit) const override;
 
 private:
     BeastGait gait{0.72f, 0.27f, 0.0085f};
-    float ratStunMoveDistance = -0.2f, ratStunMoveTime = 0.1f;
-    float ratPowerMoveDistance = 1.2f, ratPowerMaxMoveDistance = 3, ratPowerMoveTime = 0.15f;
+    AttackMove lastBiteMove{-0.2f, 0.1f};
+    Leap leap;
 };

@@ -29,10 +29,8 @@ void SpiderAI::Describe(engine::Fields& fields) {
     GroundBeastAI::Describe(fields);
     fields("moveAnimationMultiplier", moveAnimationMultiplier);
     fields("rotationAnimationMultiplier", rotationAnimationMultiplier);
-    fields("spiderStunMoveDistance", spiderStunMoveDistance);
-    fields("spiderStunMoveTime", spiderStunMoveTime);
-    fields("spiderPowerMoveDistance", spiderPowerMoveDistance);
-    fields("spiderPowerMoveTime", spiderPowerMoveTime);
+    fields("jumpBack", jumpBack);
+    fields("spring", spring);
 }
 
 void SpiderAI::Created() {
@@ -45,12 +43,7 @@ void SpiderAI::Created() {
     Idle();
 }
 
-float SpiderAI::getAttackMoveDistance(std::string_view hit) const {
-    if (hit == kJumpBack) return spiderStunMoveDistance;
-    return hit == kSpring ? spiderPowerMoveDistance : 0;
-}
-
-float SpiderAI::getAttackMoveTime(std::string_view hit) const {
-    if (hit == kJumpBack) return spiderStunMoveTime;
-    return hit == kSpring ? spiderPowerMoveTime : 0;
+AttackMove SpiderAI::getAttackMove(std::string_view hit) const {
+    if (hit == kJumpBack) return jumpBack;
+    return hit == kSpring ? spring : AttackMove{};
 }

@@ -18,11 +18,9 @@ public:
     void Created() override;
 
 protected:
-    float getAttackMoveDistance(std::string_view hit) const override;
-    float getAttackMoveTime(std::string_view hit) const override;
+    AttackMove getAttackMove(std::string_view hit) const override;
 
 private:
     float moveAnimationMultiplier = 0.19f, rotationAnimationMultiplier = 0.0125f;
-    float spiderStunMoveDistance = -1.75f, spiderStunMoveTime = 0.55f;
-    float spiderPowerMoveDistance = 2.1f, spiderPowerMoveTime = 0.25f;
+    AttackMove jumpBack{-1.75f, 0.55f}, spring{2.1f, 0.25f};
 };

@@ -68,12 +68,8 @@ void CharacterBase::meleeAttack(int num_hits, bool is_power_attack,
         battle->ComboHit(num_hits);
 }
 
-float CharacterBase::getAttackMoveDistance(std::string_view hit) const {
-    return hit == kLungeHit ? kLungeDistance : 0;
-}
-
-float CharacterBase::getAttackMoveTime(std::string_view hit) const {
-    return hit == kLungeHit ? kLungeTime : 0;
+AttackMove CharacterBase::getAttackMove(std::string_view hit) const {
+    return hit == kLungeHit ? AttackMove{kLungeDistance, kLungeTime} : AttackMove{};
 }
 
 std::string CharacterBase::getChracterAttackType(std::string_view animation_hit_name) const {

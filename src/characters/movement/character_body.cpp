@@ -23,6 +23,11 @@ Quat about_up(float degrees) {
 
 }  // namespace
 
+void AttackMove::Describe(Fields& fields) {
+    fields("distance", distance);
+    fields("time", time);
+}
+
 void CharacterBody::Teleport(Vec3 position, Vec3 look_direction) {
     SetPosition(position);
     SetTargetDirection(look_direction);

@@ -13,6 +13,14 @@ class Body;
 class Collider;
 }  // namespace engine
 
+/// The way that a blow takes whoever strikes it.
+struct AttackMove {
+    float distance = 0;  // metres; less than none is backwards
+    float time = 0;      // seconds
+
+    void Describe(engine::Fields& fields);
+};
+
 /// The physical side of a fighter: where he stands and faces, what he bumps into, and the velocity that
 /// walking, pushes and lunges give him in each physics step. `CharacterBase` decides what he does with it.
 class CharacterBody : public AssetsBase {

@@ -24,9 +24,7 @@ bool NavMeshGamePath::IsValid() const {
 }
 
 float NavMeshGamePath::GetTotalLength() const {
-    float length = 0;
-    for (int i = 1; i < GetNumPoints(); ++i) length += glm::distance(GetPoint(i - 1), GetPoint(i));
-    return length;
+    return path.Length();
 }
 
 void NavMeshGamePath::Draw(const Color& color, float duration) const {

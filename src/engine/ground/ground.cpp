@@ -119,6 +119,12 @@ void drop_needless_corners(std::vector<Vec3>& corners, const dtPolyRef* polygons
 
 }  // namespace
 
+float GroundPath::Length() const {
+    float length = 0;
+    for (std::size_t i = 1; i < corners.size(); ++i) length += glm::distance(corners[i - 1], corners[i]);
+    return length;
+}
+
 void GroundArea::Describe(Fields& fields) {
     fields("kind", kind);
 }

@@ -45,6 +45,8 @@ enum class PathStatus { Complete, Partial, Invalid };
 struct GroundPath {
     PathStatus status = PathStatus::Invalid;
     std::vector<Vec3> corners;  // with start and end; a partial path ends as near as it gets
+
+    float Length() const;
 };
 
 /// The walkable surface of a level. The level builds it once all its pieces have arrived.

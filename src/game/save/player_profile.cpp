@@ -22,6 +22,7 @@
 #include "levels/level.h"
 #include "levels/levels_statistics.h"
 #include "levels/map/levels_manager.h"
+#include "levels/run/saved_run.h"
 #include "levels/run/test_level.h"
 #include "rules/balance/game_variables.h"
 #include "rules/game_state.h"
@@ -219,11 +220,9 @@ void drop_run() {
 bool choose_saved_level() {
     DataStream& stream = Blocks::Unit(Type::LevelSave).Stream();
     stream.Seek(0);
-    std::uint8_t level_state;
-    std::int32_t seed;
-    std::uint16_t level_id;
-    if (!stream.ReadByte(level_state) || !stream.ReadInt32(seed) || !stream.ReadInt16(level_id)) return false;
-    GameSystem::SetCurrentLevel(level_id);
+    SavedRun run;
+    if (!run.List(SaveReader(stream))) return false;
+    GameSystem::SetCurrentLevel(run.level_id);
     return GameSystem::CurrentLevelData() != nullptr;
 }
 

@@ -1,9 +1,21 @@
 #include "items/equipment/dress_item_data.h"
 
 #include "core/files/game_log.h"
+#include "core/save/saved_values.h"
 #include "engine/base/enum_words.h"
 #include "items/item_prices.h"
 #include "items/items_manager.h"
+
+namespace {
+
+struct SavedEffect {
+    std::uint8_t type = 0;
+    bool is_forged = false;
+
+    bool List(const auto& save) { return save(type, is_forged); }
+};
+
+}  // namespace
 
 ItemQuality DressItemData::ItemQuality() const {
     return Info().OverrideQuality() ? Info().Quality() : quality;
@@ -61,10 +73,9 @@ void DressItemData::Save(BinaryUnit& unit) const {
     if (effects.NumEffects() == 0) return;
     DataStream& stream = unit.CreateChildUnit(BinaryUnitType::Effects).Stream();
     stream.WriteByte(static_cast<std::uint8_t>(effects.NumEffects()));
-    for (const auto& effect : effects) {
-        stream.WriteByte(static_cast<std::uint8_t>(effect->EffectType()));
-        stream.WriteBool(effect->IsForgeEffect());
-    }
+    for (const auto& effect : effects)
+        SavedEffect{static_cast<std::uint8_t>(effect->EffectType()), effect->IsForgeEffect()}.List(
+            SaveWriter(stream));
 }
 
 bool DressItemData::Load(BinaryUnit& unit) {
@@ -85,17 +96,16 @@ bool DressItemData::load_effects(DataStream& stream) {
     std::uint8_t count;
     if (!stream.ReadByte(count)) return false;
     for (int i = 0; i < count; ++i) {
-        std::uint8_t number;
-        bool is_forged;
-        if (!stream.ReadByte(number) || !stream.ReadBool(is_forged)) return false;
-        const auto type = static_cast<EffectType>(number);
+        SavedEffect saved;
+        if (!saved.List(SaveReader(stream))) return false;
+        const auto type = static_cast<EffectType>(saved.type);
         const auto effect = DressInfo().GetEffect(type, Level());
         if (!effect) {
             GameLog::Warning(std::string(engine::EnumText(type)) + " effect not found at " +
                              std::to_string(Info().Id()));
             continue;
         }
-        effect->SetForgeEffect(is_forged);
+        effect->SetForgeEffect(saved.is_forged);
         effects.AddEffect(effect);
     }
     return true;

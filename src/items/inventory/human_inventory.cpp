@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/math/amounts.h"
+#include "core/save/saved_values.h"
 #include "gui/front/game_gui_base.h"
 #include "items/items_manager.h"
 #include "rules/game_state.h"
@@ -255,17 +256,16 @@ bool HumanInventory::LoadItemsBag(BinaryUnit& unit) {
     return load_bags(unit, {SlotType::Items, SlotType::Potions});
 }
 
+bool HumanInventory::list_purse(const auto& save, auto& self) {
+    return save(self.gold, self.diamonds, self.new_diamonds);
+}
+
 void HumanInventory::SaveGoldAndDiamonds(BinaryUnit& unit) const {
-    DataStream& stream = unit.Stream();
-    stream.WriteUInt64(gold);
-    stream.WriteUInt64(diamonds);
-    stream.WriteUInt64(new_diamonds);
+    list_purse(SaveWriter(unit.Stream()), *this);
 }
 
 bool HumanInventory::LoadGoldAndDiamonds(BinaryUnit& unit) {
-    DataStream& stream = unit.Stream();
-    if (!stream.ReadUInt64(gold) || !stream.ReadUInt64(diamonds) || !stream.ReadUInt64(new_diamonds))
-        return false;
+    if (!list_purse(SaveReader(unit.Stream()), *this)) return false;
     new_gold = std::min(new_gold, Amounts::kMost - gold);
     new_diamonds = std::min(new_diamonds, Amounts::kMost - diamonds);
     run_currency_events();

@@ -105,6 +105,7 @@ public:
     GemEvent& EventGemChanged() { return event_gem_changed; }
 
 private:
+    static bool list_purse(const auto& save, auto& self);
     ClothesSlots& clothes() const { return static_cast<ClothesSlots&>(*bags.front()); }
     std::shared_ptr<DressItemData> worn(ClothesSlotsIndex index) const;
     void save_bags(BinaryUnit& unit, std::initializer_list<SlotType> types) const;

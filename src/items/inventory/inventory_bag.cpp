@@ -5,9 +5,18 @@
 #include <string>
 
 #include "core/files/game_log.h"
+#include "core/save/saved_values.h"
 #include "items/inventory/inventory.h"
 #include "items/items_manager.h"
 #include "save/save_file.h"
+
+namespace {
+
+bool list_counts(const auto& save, auto& slot) {
+    return save(slot.count, slot.new_count);
+}
+
+}  // namespace
 
 InventoryBag::InventoryBag(Inventory& bag_owner, SlotType bag_type, const InventoryGUISettings& gui_settings)
     : owner(bag_owner), slots(gui_settings.SlotsAtScreen), type(bag_type), settings(gui_settings) {}
@@ -186,8 +195,7 @@ void InventoryBag::Save(BinaryUnit& unit) const {
         BinaryUnit& child = unit.CreateChildUnit(BinaryUnitType::Item);
         child.Stream().WriteInt16(slot.item->Info().Id());
         slot.item->Save(child);
-        child.Stream().WriteInt32(slot.count);
-        child.Stream().WriteInt32(slot.new_count);
+        list_counts(SaveWriter(child.Stream()), slot);
     }
 }
 
@@ -209,8 +217,7 @@ void InventoryBag::load_item(BinaryUnit& unit) {
     if (!info) return warn(" not found, item probably was deleted");
 
     InventorySlot stack{info->CreateData(unit)};
-    if (!stack.item || !stream.ReadInt32(stack.count) || !stream.ReadInt32(stack.new_count) ||
-        stack.count <= 0)
+    if (!stack.item || !list_counts(SaveReader(stream), stack) || stack.count <= 0)
         return warn(" can't be read");
     // Stacks may have been larger when it was saved, but single things never had any.
     if (!dynamic_cast<const StackableItemInfo*>(info)) stack.count = 1;

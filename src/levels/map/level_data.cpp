@@ -5,17 +5,22 @@
 
 #include "core/files/game_log.h"
 #include "core/math/utils_math.h"
+#include "core/save/saved_values.h"
 #include "items/inventory/inventory_manager.h"
 #include "items/items_manager.h"
 #include "rules/balance/game_variables.h"
 
 namespace {
 
+bool list_loot(const auto& save, auto&& count, auto&& item_id) {
+    return save(count, item_id);
+}
+
 std::optional<CountedItemData> load_item(BinaryUnit& unit) {
     unit.Stream().Seek(0);
     CountedItemData item;
     std::uint16_t id;
-    if (!unit.Stream().ReadInt32(item.Count) || !unit.Stream().ReadInt16(id)) return {};
+    if (!list_loot(SaveReader(unit.Stream()), item.Count, id)) return {};
     const ItemInfo* const info = ItemsManager::GetInfo(id);
     if (!info) {
         GameLog::Message("missed id = " + std::to_string(id));
@@ -59,8 +64,7 @@ void LevelData::Save(BinaryUnit& unit) const {
         list_unit.Stream().WriteString(list.chest_key);
         for (const auto& [item, count] : list.items) {
             BinaryUnit& item_unit = list_unit.CreateChildUnit(BinaryUnitType::Item);
-            item_unit.Stream().WriteInt32(count);
-            item_unit.Stream().WriteInt16(item->Info().Id());
+            list_loot(SaveWriter(item_unit.Stream()), count, item->Info().Id());
             item->Save(item_unit);
         }
     }

@@ -9,6 +9,7 @@
 #include "characters/player.h"
 #include "core/assets/asset_load_exception.h"
 #include "core/files/game_log.h"
+#include "core/save/saved_values.h"
 #include "gui/map/game_map.h"
 #include "items/items_manager.h"
 #include "items/objects/item.h"
@@ -17,6 +18,7 @@
 #include "levels/map/current_level.h"
 #include "levels/map/levels_manager.h"
 #include "levels/run/i_save_id.h"
+#include "levels/run/saved_run.h"
 
 namespace {
 
@@ -47,12 +49,9 @@ bool load_assist(BinaryUnit& unit) {
 
 void Level::Save(BinaryUnit& unit) const {
     DataStream& stream = unit.Stream();
-    stream.WriteByte(static_cast<std::uint8_t>(levelState));
-    if (levelState != LevelState::InProgress) return;
+    if (levelState != LevelState::InProgress) return stream.WriteByte(static_cast<std::uint8_t>(levelState));
 
-    stream.WriteInt32(GenerationSeed());
-    stream.WriteInt16(CurrentLevel::Id());
-    stream.WriteInt32(dead_enemy_count);
+    SavedRun{levelState, GenerationSeed(), CurrentLevel::Id(), dead_enemy_count}.List(SaveWriter(stream));
     saveOwnValues(stream);
     save_level_objects(unit);
 }
@@ -79,21 +78,19 @@ void Level::save_level_objects(BinaryUnit& unit) const {
 bool Level::Load(BinaryUnit& unit) {
     DataStream& stream = unit.Stream();
     stream.Seek(0);
-    std::uint8_t state;
-    std::int32_t seed, dead_count;
-    std::uint16_t level_id;
-    if (!stream.ReadByte(state) || !stream.ReadInt32(seed) || !stream.ReadInt16(level_id)) return false;
-    LevelData* const level = LevelsManager::GetLevel(level_id);
+    SavedRun run;
+    if (!run.List(SaveReader(stream))) return false;
+    LevelData* const level = LevelsManager::GetLevel(run.level_id);
     if (!level) return false;
     CurrentLevel::Set(level);
-    if (static_cast<LevelState>(state) != LevelState::InProgress) return false;
-    if (!stream.ReadInt32(dead_count) || !loadOwnValues(stream)) return false;
+    if (run.state != LevelState::InProgress) return false;
+    if (!loadOwnValues(stream)) return false;
 
-    dead_enemy_count = dead_count;
+    dead_enemy_count = run.dead_enemy_count;
     is_loading = true;
     load_type = SceneLoadType::SavedDungeon;
     level_data = BinaryUnit(unit);  // the save game rewrites its blocks in place
-    generateLevel(seed);
+    generateLevel(run.seed);
     if (IsGenerationComplete())
         load_level_objects();
     else

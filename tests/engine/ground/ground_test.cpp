@@ -12,13 +12,6 @@ namespace {
 
 enum { Floors = 6, Walls = 8, Doors = 9 };
 
-float Length(const GroundPath& path) {
-    float length = 0;
-    for (std::size_t i = 1; i < path.corners.size(); ++i)
-        length += glm::distance(path.corners[i - 1], path.corners[i]);
-    return length;
-}
-
 /// A hall of 40 x 20 m, two halves with a wall between and a door in its middle. It spans several tiles.
 class Hall : public testing::Test {
 protected:
@@ -65,7 +58,7 @@ TEST_F(Hall, LeadsThroughTheDoorWhileItIsOpen) {
     EXPECT_LT(glm::distance(open.corners.front(), from), 0.01f);
     EXPECT_LT(glm::distance(open.corners.back(), to), 0.01f);
     // Tight round the door posts: (-5,6) to (-0.8,0.7), through, and back out.
-    EXPECT_NEAR(Length(open), 2 * std::hypot(4.2f, 5.3f) + 1.6f, 0.4f);
+    EXPECT_NEAR(open.Length(), 2 * std::hypot(4.2f, 5.3f) + 1.6f, 0.4f);
 
     obstacle.Object().SetActive(true);
     EXPECT_EQ(Ground::FindPath(from, to, 1).status, PathStatus::Partial);
@@ -114,9 +107,9 @@ TEST_F(Hall, WaysOverFreeGroundAreStraightAcrossTiles) {
     Build();
     for (float z = -9; z < 9; z += 1.3f) {
         const Vec3 from(-19, 0, z), to(-2, 0, -z);
-        EXPECT_NEAR(Length(Ground::FindPath(from, to, 1)), glm::distance(from, to), 0.01f) << z;
+        EXPECT_NEAR(Ground::FindPath(from, to, 1).Length(), glm::distance(from, to), 0.01f) << z;
     }
-    EXPECT_LT(Length(Ground::FindPath({-19, 0, -9}, {19, 0, -9}, 1)), 41.7f) << "through the door";
+    EXPECT_LT(Ground::FindPath({-19, 0, -9}, {19, 0, -9}, 1).Length(), 41.7f) << "through the door";
 }
 
 TEST_F(Hall, OnlyFloorsGiveGround) {

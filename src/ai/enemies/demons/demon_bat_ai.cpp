@@ -50,9 +50,7 @@ ItemSoundMaterial DemonBatAI::GetWeaponSoundMaterial() const {
 
 void DemonBatAI::Describe(engine::Fields& fields) {
     FlyBeastAI::Describe(fields);
-    fields("batPowerMoveDistance", batPowerMoveDistance);
-    fields("batPowerMaxMoveDistance", batPowerMaxMoveDistance);
-    fields("batPowerMoveTime", batPowerMoveTime);
+    fields("leap", leap);
     fields("projectileStartPosition", projectileStartPosition);
     fields("projectileKey", projectileKey);
     fields("projectileSpeed", projectileSpeed);
@@ -89,12 +87,8 @@ void DemonBatAI::OnStartRangeAttackSound() {
     if (IsAttackInProgress()) SoundManager::PlaySound3D(Position(), SoundType::RangeAttack, soundMaterial);
 }
 
-float DemonBatAI::getAttackMoveDistance(std::string_view hit) const {
-    return hit == kDive ? closing_distance(batPowerMoveDistance, batPowerMaxMoveDistance) : 1;
-}
-
-float DemonBatAI::getAttackMoveTime(std::string_view hit) const {
-    return hit == kDive ? batPowerMoveTime : 1;
+AttackMove DemonBatAI::getAttackMove(std::string_view hit) const {
+    return hit == kDive ? aimed(leap) : AttackMove{1, 1};
 }
 
 void DemonBatAI::shoot(Vec3 direction) {

@@ -21,14 +21,13 @@ public:
     void Destroyed() override;
 
 protected:
-    float getAttackMoveDistance(std::string_view hit) const override;
-    float getAttackMoveTime(std::string_view hit) const override;
+    AttackMove getAttackMove(std::string_view hit) const override;
     void shoot(Vec3 direction) override;
 
 private:
     void prepare_projectile();
 
-    float batPowerMoveDistance = 1.2f, batPowerMaxMoveDistance = 3, batPowerMoveTime = 0.15f;
+    Leap leap;
     engine::Ref<engine::SceneObject> projectileStartPosition;
     std::string projectileKey;  // without it the bat never spits
     float projectileSpeed = 0;

@@ -68,9 +68,7 @@ void DemonMinionAI::Describe(engine::Fields& fields) {
     gait.Describe(fields);
     fields("sectorAttackRoot", sectorAttackRoot);
     fields("minionRendrer", minionRendrer);
-    fields("attackMoveDistance", attackMoveDistance);
-    fields("attackMaxMoveDistance", attackMaxMoveDistance);
-    fields("attackMoveTime", attackMoveTime);
+    fields("leap", leap);
     fields("flipDistance", flipDistance);
     fields("flipMoveTime", flipMoveTime);
 }
@@ -106,10 +104,6 @@ void DemonMinionAI::onSectorAttackEnd() {
     SoundManager::StopSoundLoop(Object());
 }
 
-float DemonMinionAI::getAttackMoveDistance(std::string_view hit) const {
-    return hit == kDart ? closing_distance(attackMoveDistance, attackMaxMoveDistance) : 0;
-}
-
-float DemonMinionAI::getAttackMoveTime(std::string_view hit) const {
-    return hit == kDart ? attackMoveTime : 0;
+AttackMove DemonMinionAI::getAttackMove(std::string_view hit) const {
+    return hit == kDart ? aimed(leap) : AttackMove{};
 }

@@ -25,14 +25,13 @@ public:
     void Destroyed() override;
 
 protected:
-    float getAttackMoveDistance(std::string_view hit) const override;
-    float getAttackMoveTime(std::string_view hit) const override;
+    AttackMove getAttackMove(std::string_view hit) const override;
     float getFlipTime() const override { return flipMoveTime; }
 
 private:
     engine::Ref<engine::SceneObject> sectorAttackRoot;  // the flame hangs below it and goes where it looks
     engine::Ref<engine::Shape> minionRendrer;
     BeastGait gait{1, 0.195f, 0.0045f};
-    float attackMoveDistance = 1.2f, attackMaxMoveDistance = 3, attackMoveTime = 0.15f;
+    Leap leap;
     float flipDistance = 2.5f, flipMoveTime = 0.36f;
 };

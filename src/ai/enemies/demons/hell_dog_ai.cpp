@@ -37,9 +37,7 @@ void HellDogAI::Describe(engine::Fields& fields) {
     GroundBeastAI::Describe(fields);
     gait.Describe(fields);
     fields("dogRenderer", dogRenderer);
-    fields("dogPowerMoveDistance", dogPowerMoveDistance);
-    fields("dogPowerMaxMoveDistance", dogPowerMaxMoveDistance);
-    fields("dogPowerMoveTime", dogPowerMoveTime);
+    fields("leap", leap);
 }
 
 void HellDogAI::Created() {
@@ -51,10 +49,6 @@ void HellDogAI::Created() {
     Idle();
 }
 
-float HellDogAI::getAttackMoveDistance(std::string_view hit) const {
-    return hit == kLeap ? closing_distance(dogPowerMoveDistance, dogPowerMaxMoveDistance) : 0;
-}
-
-float HellDogAI::getAttackMoveTime(std::string_view hit) const {
-    return hit == kLeap ? dogPowerMoveTime : 0;
+AttackMove HellDogAI::getAttackMove(std::string_view hit) const {
+    return hit == kLeap ? aimed(leap) : AttackMove{};
 }

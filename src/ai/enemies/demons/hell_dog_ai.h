@@ -19,11 +19,10 @@ public:
     void Created() override;
 
 protected:
-    float getAttackMoveDistance(std::string_view hit) const override;
-    float getAttackMoveTime(std::string_view hit) const override;
+    AttackMove getAttackMove(std::string_view hit) const override;
 
 private:
     engine::Ref<engine::Shape> dogRenderer;
     BeastGait gait{1, 0.195f, 0.0045f};
-    float dogPowerMoveDistance = 1.2f, dogPowerMaxMoveDistance = 3, dogPowerMoveTime = 0.15f;
+    Leap leap;
 };
