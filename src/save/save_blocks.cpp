@@ -33,7 +33,8 @@ const Blocks::Owner* find_owner(Type type) {
 
 void write(Type type) {
     const Blocks::Owner& owner = *find_owner(type);
-    if (!owner.write) return;
+    const bool is_bag = type == Type::PlayerInventory || type == Type::PlayerItemsBag;
+    if (!owner.write || (is_bag && AreBagsLent())) return;
     BinaryUnit& unit = Blocks::Unit(type);
     unit.Clear();
     owner.write(unit);
@@ -186,6 +187,9 @@ std::uint8_t ResurrectionAttempts() {
 }
 bool IsPlayerDead() {
     return Blocks::Kept().is_player_dead;
+}
+bool AreBagsLent() {
+    return Blocks::Kept().are_bags_lent;
 }
 
 bool CheckItemCanDisappear(std::uint16_t item_id) {

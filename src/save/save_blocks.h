@@ -56,6 +56,9 @@ bool SaveCurrentLevel(bool save_to_file);
 
 std::uint8_t ResurrectionAttempts();  // left in this run
 bool IsPlayerDead();
+/// From the arena on, until the hero is read again, no save takes over his bags: what is knocked out of his
+/// hands there is still his.
+bool AreBagsLent();
 /// Whether an item of this kind on the ground may vanish when it is touched: the player has had one before.
 bool CheckItemCanDisappear(std::uint16_t item_id);
 
@@ -92,6 +95,7 @@ struct Setup {
 struct Variables {
     std::uint8_t resurrection_attempts = 0;
     bool is_player_dead = false;
+    bool are_bags_lent = false;
     std::vector<std::uint16_t> can_disappear_items;
 };
 

@@ -82,6 +82,9 @@ struct Feasts : testing::Test {
     }
     static std::vector<Bytes> Saved() {
         BinaryUnit block = Block();
+        return BytesOf(block);
+    }
+    static std::vector<Bytes> BytesOf(BinaryUnit& block) {
         std::vector<Bytes> events(static_cast<std::size_t>(block.NumChildren()));
         for (std::size_t i = 0; i < events.size(); ++i) {
             DataStream& stream = block.GetChild(static_cast<int>(i)).Stream();
@@ -257,6 +260,14 @@ TEST_F(Feasts, TheSnowmanPaysOnceADayAndAKeyAfterFourOtherGifts) {
     }
     EXPECT_EQ(Keys(), 2);
     EXPECT_EQ(Bags().Gold(), 240);
+}
+
+TEST_F(Feasts, TheSnowmanKeepsHisPlaceForTheDayAlsoUnclicked) {
+    BeginChristmas();
+    Calendar::Set(2026, 12, 27);
+    visit.Relaunch();
+    BinaryUnit& kept = PlayerProfile::Blocks::Unit(BinaryUnitType::HolidaysManager);
+    EXPECT_EQ(BytesOf(kept), Saved());
 }
 
 TEST_F(Feasts, EachSnowmanCanBeClickedOnNarrowAndWideScreens) {

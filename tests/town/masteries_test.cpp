@@ -204,6 +204,7 @@ TEST_F(Masteries, ANewGameForgetsThem) {
     const std::uint64_t health = Health();
     Purse().AddGold(1000);
     Survival().SetLevel(3);
+    Survival().RootSkill()->OnShowInfo();
     Survival().RootSkill()->IncreaseLevel(1);
     ASSERT_TRUE(MasteryManager::TryStartTraining(Swords()));
 
@@ -212,6 +213,8 @@ TEST_F(Masteries, ANewGameForgetsThem) {
     EXPECT_EQ(Survival().GetCurrentDescription(), "Health +0\n\n");
     EXPECT_EQ(Survival().SkillPoints(), 0u);
     EXPECT_FALSE(MasteryManager::TrainingMastery() || MasteryManager::CanImproveSomeSkill());
+    Survival().SetLevel(1);
+    EXPECT_TRUE(Survival().RootSkill()->NeedShowAttentionMark()) << "it is new to this hero";
 }
 
 }  // namespace

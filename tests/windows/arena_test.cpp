@@ -4,9 +4,12 @@
 #include "characters/player.h"
 #include "core/texts/localization.h"
 #include "engine/interface/text.h"
+#include "game/save/purchase_handler.h"
 #include "gui/front/game_gui_base.h"
+#include "rules/game_flow.h"
 #include "rules/game_state.h"
 #include "save/save_blocks.h"
+#include "save/save_file.h"
 #include "services/ads/game_ads.h"
 #include "support/arena_fight.h"
 #include "support/calendar.h"
@@ -15,6 +18,7 @@
 #include "support/town_visit.h"
 #include "town/arena/arena_manager.h"
 #include "town/quests/daily_challenge_manager.h"
+#include "windows/customer.h"
 
 using ArenaManager::FightDifficulty;
 using engine::Key;
@@ -227,21 +231,79 @@ TEST_F(ArenaVisit, TheFirstRefillTakesAFilmTheSecondDiamondsAndThereIsNoThird) {
     EXPECT_TRUE(Find("RefreshButton"));
 }
 
-TEST_F(ArenaVisit, ARefillInTheRingDoesNotCostTheShieldThatLiesThere) {
+TEST_F(ArenaVisit, NoSaveCostsTheShieldThatLiesInTheRing) {
+    const auto is_pack_refused = [] {
+        return PlayerProfile::OnProductPurchase(nullptr, IAP::PurchaseResult::Done,
+                                                IAP::IAPProduct::PotionsPack, "");
+    };
     ArenaManager::Refresh();
     OpenFights();
     Choose(Warmup);
-    for (std::int32_t i = 0; Purse().LeftHandItem(); ++i)
-        if (Purse().GetItem({SlotType::Cloth, i}) == Purse().LeftHandItem())
-            Purse().TakeItem({SlotType::Cloth, i});
+    ASSERT_TRUE(Purse().TakeLeftHandItem());
     Lose();
     Press("PrizeTab/GetButton");
     Press("RefreshButton");
     Press("YesButton");
     EXPECT_EQ(Purse().Diamonds(), 20u);
     EXPECT_TRUE(GameState::IsPaused());
+    PlayerProfile::SaveGame();
+    EXPECT_TRUE(is_pack_refused());
+
+    GameFlow::LoadMainMenu();
+    ASSERT_TRUE(RunUntil([] { return !Level::IsArena() && !GameState::IsLeavingScene(); }, 5));
+    PlayerProfile::SaveGame();
+    GoToTown();
+    EXPECT_FALSE(is_pack_refused());
     RestartFindsTheSame();
     EXPECT_TRUE(Purse().LeftHandItem());
+    EXPECT_GT(Purse().GetNumSlots(SlotType::Potions), 0);
+}
+
+TEST_F(ArenaVisit, TheFileNeverHoldsHalfAPrize) {
+    OpenFights();
+    Choose(Competition);
+    const std::string file = SaveFile::Read();
+    GameEvent::EventConnections quest;  // one that saves as soon as it hears of the gold
+    Purse().EventGoldChanged().Connect(quest, [&file] {
+        PlayerProfile::SaveGoldAndDiamonds(true);
+        EXPECT_TRUE(SaveFile::Read() == file);
+    });
+    ScriptedPlayer::LivingEnemies().at(0)->ForceDie();
+    EXPECT_FALSE(SaveFile::Read() == file);
+}
+
+TEST_F(ArenaVisit, ADoubleClickOnTheWayInPlacesNoBet) {
+    OpenFights();
+    const Vec2 card = MiddleOf("CompetitionButton");
+    Press("BackButton");
+    const auto before = Numbers();
+    Click("MainTab/ArenaButton");
+    ClickAt(card);
+    EXPECT_EQ(Numbers(), before);
+}
+
+TEST_F(ArenaVisit, KeysAloneReachEveryButtonAndEnterTwiceOnlyTakesThePrize) {
+    const auto press_by_keys = [](std::initializer_list<const char*> buttons) {
+        for (const char* button : buttons) Customer::PressByKeys(button);
+    };
+    Open(BuildingType::Inn, "Challenge");
+    press_by_keys({"DailyChallenge/InfoButton", "Rules/OkButton", "DailyChallenge/RewardButton",
+                   "MessageWindow/OkButton"});
+    Leave();
+    ArenaManager::Refresh();
+    Open(BuildingType::Watchtower, "Arena");
+    press_by_keys({"Welcome/NextButton", "UnequalButton/InfoButton", "FightInfoWindow/OkButton",
+                   "RefreshButton", "NoButton", "CompetitionButton", "RewardMessage/TakeButton"});
+    ASSERT_TRUE(RunUntil([] { return Level::IsArena() && Foes() > 0; }, 5));
+    Lose();
+
+    const auto before = Numbers();
+    Tap(Key::Enter);
+    Tap(Key::Enter);
+    Settle();
+    EXPECT_EQ(Numbers(), before);
+    press_by_keys({"ContinueTab/ToTown"});
+    EXPECT_TRUE(RunUntil(Level::IsTown, 5));
 }
 
 TEST_F(ArenaVisit, TheWelcomeIsSkippedOnceHeHasGonePastIt) {

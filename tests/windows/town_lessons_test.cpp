@@ -30,7 +30,7 @@ using Lesson = TutorialType;
 using Manner = Newcomer::Manner;
 using Screen::Find;
 
-constexpr std::uint16_t kMagicKey = 20, kPotion = 908, kJerkin = 411;
+constexpr std::uint16_t kMagicKey = 20, kChristmasKey = 21, kPotion = 908, kJerkin = 411;
 
 bool has_learned(Lesson lesson) {
     return TutorialManager::GetTutorialState(lesson) == TutorialState::Done;
@@ -382,6 +382,24 @@ TEST_F(OlderSaves, AtLevelTwelveHeGetsTheLaterLessonsOneAtAVisit) {
     ExpectWhatTheChestOpens();
     EXPECT_EQ(he.TimesRead("this_is_stat_points") + he.TimesRead("town_help_window_1"), 0);
     EXPECT_FALSE(SalaryManager::NeedGetSalary());
+}
+
+TEST_F(OlderSaves, AtChristmasTheFeastFollowsTheLessonsAndGivesOneKey) {
+    using SeasonsAndHolidaysManager::CurrentHolidayEvent;
+    Calendar::Set(2026, 12, 26);
+    he.game.RelaunchFrom("level_12");
+    for (const Lesson lesson : {Lesson::TownSecond, Lesson::MagicChest, Lesson::TownThird}) {
+        Learn(lesson);
+        EXPECT_EQ(CurrentHolidayEvent(), HolidayEventType::None);
+        he.Restart();
+    }
+    PlayUntilShown("TownerWindow");
+    he.PlayUntil(is_in_the_street);
+    he.Restart();
+    he.PlayUntil(is_in_the_street);
+    EXPECT_EQ(CurrentHolidayEvent(), HolidayEventType::Christmas);
+    EXPECT_TRUE(Find("Snowmen/Figure"));
+    EXPECT_EQ(Bags().GetNumItems(SlotType::Items, ItemQuery{.Id = kChristmasKey}, 0), 1);
 }
 
 }  // namespace

@@ -44,6 +44,7 @@ public:
     void TryUnlock();
     /// The player has looked at it.
     void OnShowInfo() { set_status(SkillStatus::Viewed, true); }
+    void ForgetViewed() { set_status(SkillStatus::Viewed, false); }
     bool NeedShowAttentionMark() const {
         return !HasStatus(SkillStatus::Locked) && !HasStatus(SkillStatus::Viewed);
     }

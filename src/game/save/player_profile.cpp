@@ -63,7 +63,7 @@ bool read_level_variables(BinaryUnit& unit);
 void write_disappear_items(BinaryUnit& unit);
 bool read_disappear_items(BinaryUnit& unit);
 
-/// In the order of the file. Placeholder: many owners have nothing to keep yet.
+/// In the order of the file.
 constexpr Blocks::Owner kOwners[] = {
     {Type::LevelSave, [](BinaryUnit& unit) { Level::Instance()->Save(unit); },
      [](BinaryUnit& unit) { return Level::Instance()->Load(unit); }},
@@ -244,6 +244,7 @@ void load_player() {
     GamePlayer().PlayerEffectsManager().Init();
     load_inventory();
     Blocks::Read(Type::PlayerItemsBag);
+    Kept().are_bags_lent = Level::IsArena();
     Blocks::Read(Type::PlayerCurrency);
     if (!state->inventory_changed_connection.IsValid())
         state->inventory_changed_connection =
@@ -333,11 +334,15 @@ void on_save_read(GameServices::LoadResult, DataStream* stream) {
     Blocks::Read(Type::PlayerLevelVariables);
     read_account(is_account_lost);
     Blocks::Read(Type::DisappearItems);
-    load_player();
-    // Another build may put its levels together in another way.
-    if (is_migrated || file.LoadBuildVersionHash() != GameVersion::BuildVersionHash) {
-        drop_run();
-        SaveGame();
+    {
+        // Some owners save as they are read, and that would stamp the old run with this build.
+        const OneWrite whole_start;
+        load_player();
+        // Another build may put its levels together in another way.
+        if (is_migrated || file.LoadBuildVersionHash() != GameVersion::BuildVersionHash) {
+            drop_run();
+            SaveGame();
+        }
     }
 
     IAP::SetOnProductPurchaseCallback(OnProductPurchase);
@@ -401,7 +406,9 @@ void LoadCurrentLevel() {
 
 void ClearGameSave() {
     SaveFile::KeepBeforeNewGame();
+    const OneWrite whole_new_game;  // some owners save as they are cleared
     Blocks::Clear({Type::PlayerStats});
+    Kept().are_bags_lent = false;
     Kept().resurrection_attempts = 0;
     Kept().is_player_dead = false;
     GamePlayer().ClearState();

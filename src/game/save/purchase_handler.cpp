@@ -43,10 +43,10 @@ bool grant_currency(IAP::IAPProduct product, CurrencyType currency) {
     return SaveGoldAndDiamonds(true);
 }
 
-/// The end of a dungeon run would write its inventory over the town's, and the goods with it. The store
-/// delivers them again later.
+/// The end of a dungeon run would write its inventory over the town's, and the goods with it. In the arena
+/// they would never be saved. The store delivers them again later.
 bool can_take_items() {
-    return !HasSavedLevel() && !GameState::IsDungeon();
+    return !HasSavedLevel() && !GameState::IsDungeon() && !AreBagsLent();
 }
 
 /// `set_bought` is for a pack that sells once.
@@ -126,7 +126,8 @@ bool deliver(IAP::IAPProduct product) {
 bool OnProductPurchase(const IAP::StoreProduct*, IAP::PurchaseResult result, IAP::IAPProduct id,
                        const std::string& error) {
     if (result == IAP::PurchaseResult::Fail) {
-        GameLog::Error("can't purchase product '" + std::string(engine::EnumText(id)) + "', " + GameLog::FromOutside(error));
+        GameLog::Error("can't purchase product '" + std::string(engine::EnumText(id)) + "', " +
+                       GameLog::FromOutside(error));
         return true;
     }
     return !deliver(id);

@@ -15,6 +15,7 @@
 #include "core/save/saved_values.h"
 #include "engine/scene/clock.h"
 #include "rules/balance/game_variables.h"
+#include "save/one_write.h"
 #include "save/save_blocks.h"
 #include "services/statistics/metrics.h"
 #include "town/refill_grid.h"
@@ -106,6 +107,16 @@ std::uint64_t enemy_level(FightDifficulty difficulty) {
             .Exp = Amounts::Scale(experience, Arena.LoseExpMultiplier)};
 }
 
+void pay_stake() {
+    const PlayerProfile::OneWrite whole_deed;
+    HumanInventory& purse = PlayerProfile::GamePlayer().PlayerInventory();
+    purse.DecreaseGold(state->bet.Gold);
+    purse.DecreaseDiamonds(state->bet.Diamonds);
+    --state->attempts[state->current_difficulty];
+    PlayerProfile::SaveGoldAndDiamonds(false);
+    PlayerProfile::SaveArenaManager(true);
+}
+
 void count_result(bool is_won) {
     const FightDifficulty kind = state->current_difficulty;
     std::int32_t& total = is_won ? state->wins[kind] : state->loses[kind];
@@ -120,6 +131,15 @@ void pay_prize(bool is_won) {
     state->prize = is_won ? winners_prize(bet, experience) : losers_prize(bet, experience);
     PlayerProfile::GamePlayer().PlayerInventory().AddReward(state->prize);
     PlayerProfile::GamePlayer().PlayerStats().AddExperience(state->prize.Exp);
+}
+
+void settle_fight(bool is_won) {
+    const PlayerProfile::OneWrite whole_deed;  // a new level may start a quest, which saves
+    count_result(is_won);
+    pay_prize(is_won);
+    PlayerProfile::SavePlayerStats(false);
+    PlayerProfile::SaveGoldAndDiamonds(false);
+    PlayerProfile::SaveArenaManager(true);
 }
 
 std::int64_t refresh_period() {
@@ -189,15 +209,10 @@ bool TryStartFight(FightDifficulty difficulty) {
     const ::Reward bet = GetFightBet(difficulty);
     state->current_difficulty = difficulty;
     state->bet = bet;
-    HumanInventory& purse = PlayerProfile::GamePlayer().PlayerInventory();
+    const HumanInventory& purse = PlayerProfile::GamePlayer().PlayerInventory();
     if (purse.Gold() < bet.Gold || purse.Diamonds() < bet.Diamonds) return false;
 
-    purse.DecreaseGold(bet.Gold);
-    purse.DecreaseDiamonds(bet.Diamonds);
-    --state->attempts[difficulty];
-    PlayerProfile::SaveGoldAndDiamonds(false);
-    PlayerProfile::SaveArenaManager(true);
-
+    pay_stake();
     PlayerProfile::GamePlayer().RunPlayerActionEvent(PlayerActionEvent::StartArena);
     for (const Price price :
          {Price{bet.Gold, CurrencyType::Gold}, Price{bet.Diamonds, CurrencyType::Diamond}})
@@ -218,12 +233,7 @@ void OnArenaEnd(Level::LevelState result) {
         PlayerProfile::SaveArenaManager(true);
         return;
     }
-    count_result(is_won);
-    pay_prize(is_won);
-    PlayerProfile::SavePlayerStats(false);
-    PlayerProfile::SaveGoldAndDiamonds(false);
-    PlayerProfile::SaveArenaManager(true);
-
+    settle_fight(is_won);
     PlayerProfile::GamePlayer().RunPlayerActionEvent(is_won ? PlayerActionEvent::WinArena
                                                             : PlayerActionEvent::LoseArena);
     Metrics::SendCurrencyEarnedEvent(state->prize, Metrics::CurrencyEarnSource::Arena);

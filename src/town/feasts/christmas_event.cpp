@@ -135,12 +135,12 @@ void ChristmasEvent::SetDefaultValues() {
 void ChristmasEvent::greet() {
     if (const auto key = new_key()) {
         give(*key);
-        GameGUIBase::EventTownerWindowAction().Connect(hello_window_connection,
-                                                       [this, gift = *key](WindowAction action) {
-                                                           if (action != WindowAction::Closed) return;
-                                                           show_gift(gift);
-                                                           hello_window_connection.DisconnectAll();
-                                                       });
+        const auto show_it_afterwards = [this, gift = *key](WindowAction action) {
+            if (action != WindowAction::Closed) return;
+            show_gift(gift);
+            hello_window_connection.DisconnectAll();
+        };
+        GameGUIBase::EventTownerWindowAction().Connect(hello_window_connection, show_it_afterwards);
     }
     GameGUIBase::ShowTownerWindow("event.christmas.inn.event_start", TownerImageMode::BuildingPerson,
                                   TownerMode::Text, BuildingType::Inn);
@@ -154,6 +154,7 @@ void ChristmasEvent::choose_snowman() {
     progress.active_snowman =
         static_cast<std::uint8_t>(GameRandom::Rand(0, kSnowmansCount, GameRandom::Main));
     progress.snowman_clicks = 0;
+    PlayerProfile::SaveHolidays(true);
 }
 
 void ChristmasEvent::watch_quest(std::string_view name, bool& is_done) {

@@ -44,6 +44,7 @@ std::optional<State> state{std::in_place};
 
 /// A greeting must not come on top of a lesson, or of the question whether to go on with a run.
 bool is_hero_busy() {
+    // One by one: `IsAnyTutorialInProgress` doesn't know of a lesson that began in this frame.
     for (int type = 0; type < static_cast<int>(TutorialType::Count); ++type)
         if (TutorialManager::IsTutorialInProgress(static_cast<TutorialType>(type))) return true;
     return PlayerProfile::HasSavedLevel();

@@ -68,6 +68,7 @@ void MasteryData::ClearMasteryData() {
     is_training_in_progress = false;
     SetLevel(0);
     ResetSkillPoints();
+    for (const auto& skill : skills) skill->ForgetViewed();
 }
 
 void MasteryData::unlock_skills() {

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "characters/game_player.h"
+#include "engine/scene/clock.h"
 #include "engine/templates/fields.h"
 #include "gui/front/game_gui_base.h"
 #include "gui/widgets/gui_numbers.h"
@@ -18,9 +19,16 @@ using ArenaManager::FightDifficulty;
 
 namespace {
 
+constexpr double kDoubleClickTime = 0.25;  // seconds
+
 Price refresh_price() {
     return {static_cast<std::uint64_t>(std::max(GameVariables::Arena.RefreshDiamonds, 0)),
             CurrencyType::Diamond};
+}
+
+/// The answer may come when the tab has gone with its scene.
+void refresh_for_film(GameAds::RewardedAdsResult result) {
+    if (result == GameAds::RewardedAdsResult::RecieveReward) ArenaManager::Refresh();
 }
 
 }  // namespace
@@ -28,6 +36,7 @@ Price refresh_price() {
 void GUIArenaTab::Show() {
     if (IsShown()) return;
     GUIBuildingTab::Show();
+    shown_at = engine::Clock::RealTime();
     is_fight_chosen = false;
     show_attempts();
 }
@@ -85,9 +94,10 @@ void GUIArenaTab::show_message(std::string_view text_key) {
     GameGUIBase::ShowMessage(text_key, false);
 }
 
-/// It stays in view while the scene fades, to the arena or to the town.
+/// Its buttons lie where the one was that led here, and it stays in view while the scene fades.
 bool GUIArenaTab::takes_orders() const {
-    return IsShown() && !is_fight_chosen && !GameState::IsLeavingScene();
+    const bool is_second_click = engine::Clock::RealTime() - shown_at < kDoubleClickTime;
+    return IsShown() && !is_second_click && !is_fight_chosen && !GameState::IsLeavingScene();
 }
 
 void GUIArenaTab::on_fight_click(FightDifficulty difficulty) {
@@ -101,12 +111,12 @@ void GUIArenaTab::on_fight_click(FightDifficulty difficulty) {
 
 void GUIArenaTab::show_bet(const Reward& bet) {
     GameGUIBase::ShowRewardMessage("arena.you_bet", "ok_button", bet, RewardMessageMode::InfoOnly);
-    GameGUIBase::EventRewardMessageWindowAction().Connect(reward_message_connection,
-                                                          [this](WindowAction action) {
-                                                              if (action != WindowAction::Closed) return;
-                                                              reward_message_connection.DisconnectAll();
-                                                              load_arena();
-                                                          });
+    const auto fight_when_read = [this](WindowAction action) {
+        if (action != WindowAction::Closed) return;
+        reward_message_connection.DisconnectAll();
+        load_arena();
+    };
+    GameGUIBase::EventRewardMessageWindowAction().Connect(reward_message_connection, fight_when_read);
 }
 
 void GUIArenaTab::load_arena() {
@@ -121,26 +131,14 @@ bool GUIArenaTab::is_refresh_free() {
 void GUIArenaTab::on_refresh_click() {
     if (!takes_orders()) return;
     if (is_refresh_free())
-        return GameAds::ShowRewardedAd(GameAds::RewardedAdPlacement::ArenaAttemptsRefresh,
-                                       [](GameAds::RewardedAdsResult result) {
-                                           if (result == GameAds::RewardedAdsResult::RecieveReward)
-                                               ArenaManager::Refresh();
-                                       });
-    refresh_confirmation_connection.DisconnectAll();
-    GameGUIBase::EventSystemMessageWindowAction().Connect(refresh_confirmation_connection,
-                                                          [this](WindowAction action) {
-                                                              if (action == WindowAction::Opened) return;
-                                                              refresh_confirmation_connection.DisconnectAll();
-                                                              if (action == WindowAction::YesClicked)
-                                                                  buy_refresh();
-                                                          });
+        return GameAds::ShowRewardedAd(GameAds::RewardedAdPlacement::ArenaAttemptsRefresh, refresh_for_film);
+    refresh_confirmation.Await(GameGUIBase::EventSystemMessageWindowAction(), buy_refresh);
     GameGUIBase::ShowSystemMessageText(
         Localization::Format("refresh_arena_confirmation", {std::to_string(refresh_price().value)}));
 }
 
 void GUIArenaTab::buy_refresh() {
     if (!PlayerProfile::GamePlayer().PlayerInventory().TryBuy(refresh_price())) return;
-    // Only the purse: in the ring his shield may still lie in the sand.
     PlayerProfile::SaveGoldAndDiamonds(false);
     ArenaManager::Refresh();
     Metrics::SendCurrencyWastedEvent(refresh_price(), Metrics::CurrencyWasteTarget::ArenaRefresh);

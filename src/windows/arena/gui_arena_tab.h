@@ -5,6 +5,7 @@
 #include <string_view>
 
 #include "engine/interface/image.h"
+#include "gui/widgets/gui_question.h"
 #include "windows/arena/gui_start_fight_button.h"
 #include "windows/town/buildings/gui_building_tab.h"
 
@@ -41,6 +42,8 @@ private:
     engine::Ref<GUIInteractableButton> refreshButton;
 
     std::int64_t last_update_time = 0;  // the ticks that the text shows
+    double shown_at = 0;                // real time
     bool is_fight_chosen = false;       // since it was shown
-    GameEvent::EventConnections refresh_confirmation_connection, reward_message_connection;
+    GUIQuestion refresh_confirmation;
+    GameEvent::EventConnections reward_message_connection;
 };

@@ -22,6 +22,7 @@ void GUIMagicChest::OnCloseSound() {
 }
 
 void GUIMagicChest::Describe(engine::Fields& fields) {
+    fields("knockSound", knockSound);
     fields("openSound", openSound);
     fields("closeSound", closeSound);
     fields("light", light);
@@ -32,6 +33,7 @@ void GUIMagicChest::Created() {
 }
 
 void GUIMagicChest::OnAnimationEvent(engine::AnimationEvent& event) {
+    event("OnKnock", [this] { SoundManager::PlaySound(knockSound); });
     event("OnOpenSound", [this] { OnOpenSound(); });
     event("OnCloseSound", [this] { OnCloseSound(); });
 }

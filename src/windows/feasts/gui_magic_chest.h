@@ -18,7 +18,7 @@ public:
     void OnAnimationEvent(engine::AnimationEvent& event) override;
 
 private:
-    SoundId openSound, closeSound;
+    SoundId knockSound, openSound, closeSound;
     engine::Ref<engine::SceneObject> light;  // what shines while it stands open
     engine::Ref<engine::Animator> animator;
 };

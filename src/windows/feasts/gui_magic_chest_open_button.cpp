@@ -21,12 +21,6 @@ HumanInventory& bags() {
     return PlayerProfile::GamePlayer().PlayerInventory();
 }
 
-/// The shared windows go on to serve others, so a question is over with its answer, not with its fading.
-bool is_answer(WindowAction action) {
-    return action == WindowAction::YesClicked || action == WindowAction::NoClicked ||
-           action == WindowAction::Closed;
-}
-
 }  // namespace
 
 void GUIMagicChestOpenButton::Show(MagicChest::Mode chest_mode, std::int32_t count, std::int32_t keys_owned) {
@@ -81,8 +75,8 @@ void GUIMagicChestOpenButton::Created() {
 }
 
 void GUIMagicChestOpenButton::Destroyed() {
-    confirmation_connection.DisconnectAll();
-    lack_message_connection.DisconnectAll();
+    confirmation.Forget();
+    lack_message.Forget();
 }
 
 Price GUIMagicChestOpenButton::diamonds_price() const {
@@ -100,10 +94,7 @@ void GUIMagicChestOpenButton::pay_keys() {
 
 void GUIMagicChestOpenButton::offer_diamonds() {
     GameGUIBase::ShowMessage("magic_chest.lack_of_diamonds.text", "magic_chest.lack_of_diamonds.button");
-    lack_message_connection.DisconnectAll();
-    GameGUIBase::EventMessageWindowAction().Connect(lack_message_connection, [this](WindowAction action) {
-        if (is_answer(action)) lack_message_connection.DisconnectAll();
-        if (action != WindowAction::YesClicked) return;
+    lack_message.Await(GameGUIBase::EventMessageWindowAction(), [] {
         TownGUI::GoToSpecials();
         GameGUIBase::HideMagicChestWindow();
     });
@@ -111,14 +102,7 @@ void GUIMagicChestOpenButton::offer_diamonds() {
 
 void GUIMagicChestOpenButton::ask_for_diamonds() {
     GameGUIBase::ShowSystemMessage("magic_chect_use_diamonds_confirmation");
-    confirmation_connection.DisconnectAll();
-    GameGUIBase::EventSystemMessageWindowAction().Connect(confirmation_connection,
-                                                          [this](WindowAction action) {
-                                                              if (is_answer(action))
-                                                                  confirmation_connection.DisconnectAll();
-                                                              if (action == WindowAction::YesClicked)
-                                                                  pay_diamonds();
-                                                          });
+    confirmation.Await(GameGUIBase::EventSystemMessageWindowAction(), [this] { pay_diamonds(); });
 }
 
 void GUIMagicChestOpenButton::pay_diamonds() {

@@ -7,7 +7,7 @@
 #include "engine/interface/control.h"
 #include "engine/interface/image.h"
 #include "engine/interface/text.h"
-#include "rules/window_types.h"
+#include "gui/widgets/gui_question.h"
 #include "town/feasts/magic_chest.h"
 
 /// Takes the price of one open or of a bundle: keys while the player has enough, or else diamonds, for which
@@ -46,5 +46,5 @@ private:
     std::int32_t open_count = 1;
     bool use_keys = false;
     GameEvent::EventInvoker<std::int32_t> event_on_open;
-    GameEvent::EventConnections confirmation_connection, lack_message_connection;
+    GUIQuestion confirmation, lack_message;
 };

@@ -191,14 +191,8 @@ void GUIStoreTab::on_refresh_click() {
 }
 
 void GUIStoreTab::ask_for_diamonds() {
-    refresh_confirmation_connection.DisconnectAll();
     GameGUIBase::ShowSystemMessageText(Localization::Format(
         "refresh_store_confirmation", {std::to_string(GameVariables::Store.StoreRefreshDiamonds)}));
-    GameGUIBase::EventSystemMessageWindowAction().Connect(refresh_confirmation_connection,
-                                                          [this, seller = store()](WindowAction action) {
-                                                              if (action == WindowAction::Opened) return;
-                                                              if (action == WindowAction::YesClicked)
-                                                                  refresh_for_diamonds(*seller);
-                                                              refresh_confirmation_connection.DisconnectAll();
-                                                          });
+    refresh_confirmation.Await(GameGUIBase::EventSystemMessageWindowAction(),
+                               [this, seller = store()] { refresh_for_diamonds(*seller); });
 }

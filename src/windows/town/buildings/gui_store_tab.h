@@ -6,6 +6,7 @@
 
 #include "engine/interface/scroll_view.h"
 #include "gui/widgets/gui_mark_pool.h"
+#include "gui/widgets/gui_question.h"
 #include "windows/town/buildings/gui_building_tab.h"
 #include "windows/town/buildings/gui_store_slot.h"
 #include "windows/town/buildings/store_mode.h"
@@ -58,5 +59,6 @@ private:
     StoreMode mode = StoreMode::Buy;
     std::int64_t last_update_time = 0;  // the time left that the text shows, in ticks
     GameEvent::EventInvoker<StoreMode> event_show_action;
-    GameEvent::EventConnections shown_connections, refresh_confirmation_connection;
+    GameEvent::EventConnections shown_connections;
+    GUIQuestion refresh_confirmation;
 };

@@ -1,0 +1,26 @@
+#pragma once
+
+#include <functional>
+#include <utility>
+
+#include "events/event.h"
+#include "rules/window_types.h"
+
+/// Waits for the answer in a window that serves many. It is over with the answer, not with the window's
+/// fading: the next yes belongs to somebody else.
+class GUIQuestion {
+public:
+    /// In place of an earlier one that is still open.
+    void Await(WindowEvent& window, std::function<void()> on_yes) {
+        Forget();
+        window.Connect(connection, [this, on_yes = std::move(on_yes)](WindowAction action) {
+            using enum WindowAction;
+            if (action == YesClicked || action == NoClicked || action == Closed) Forget();
+            if (action == YesClicked) on_yes();
+        });
+    }
+    void Forget() { connection.DisconnectAll(); }
+
+private:
+    GameEvent::EventConnections connection;
+};
