@@ -43,7 +43,7 @@ constexpr GeneralRow kGeneralRows[] = {
     {StaminaWasteHitReduce, "stamina_waste_hit_reduce_effect_line"},
     {CarryWeight, "carry_weight_add_effect_line", "carry_weight_dec_effect_line", Whole},
     {StaminaRecoverSpeed, "stamina_recover_add_percent_effect_line", "stamina_recover_remove_effect_line"},
-    {MoveSpeedModifier, "move_speed_increase_effect_line", "move_speed_descrease_effect_line"},
+    {MoveSpeedModifier, "move_speed_increase_effect_line", "move_speed_descrease_effect_line", ExactPercent},
     {AttackSpeedModifier, "attack_speed_increase_effect_line", "attack_speed_descrease_effect_line"},
     {AdditionalHealth, "health_percent_add_effect_line", "health_percent_dec_effect_line"},
     {NoBlockingThirtyBlockChance, "effect.no_blocking_thirty_block_chance"},
