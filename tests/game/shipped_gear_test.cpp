@@ -137,12 +137,22 @@ TEST_F(ShippedGear, AnOlderSaveKeepsItsOwnAndThenTheLaterPieces) {
 }
 
 TEST_F(ShippedGear, TheTradersOwnPotionsWorkForAWhile) {
+    StoresManager::Store& trader = *StoresManager::GetStore(StoreType::Ordinary);
+    std::set<std::uint16_t> sold;
+    for (int restock = 0; restock < 40; ++restock) {
+        trader.SetUpAnew();
+        for (int i = 0; i < trader.NumItems(); ++i) sold.insert(trader.GetItem(i)->Info().Id());
+    }
+
     game.SkipLessons();
     game.Enter(2);
     const auto strength = Stats().GetStat(PlayerStatType::Strength), health = Player::Current()->HP();
     const float dodge = Stats().GetFloatParameterValue(Parameter::Dodge);
     for (const std::uint16_t id : {708, 808}) {
+        EXPECT_TRUE(sold.contains(id));
         EXPECT_EQ(ItemsManager::GetInfo(id)->ChestChance(), 0);
+        EXPECT_FALSE(ItemsManager::GetInfo(id)->HasTag(ItemTag::StorePotions))
+            << "the magic chests draw by it";
         static_cast<PotionData&>(*Make(id)).Use(PlayerProfile::GamePlayer());
     }
     EXPECT_GT(Stats().GetStat(PlayerStatType::Strength), strength);
