@@ -85,7 +85,8 @@ GameEvent::Event<>& EventZizurezPackBought() {
 bool IsBought(IAP::IAPProduct product) {
     using enum IAP::IAPProduct;
     return (product == AdDisable && NoAdsBought()) || (product == StarterPack && StarterPackBought()) ||
-           (product == EarlyBirdPack && EarlyBirdPackBought()) || (product == ZizurezPack && ZizurezPackBought());
+           (product == EarlyBirdPack && EarlyBirdPackBought()) ||
+           (product == ZizurezPack && ZizurezPackBought());
 }
 
 void TellBought(IAP::IAPProduct product) {

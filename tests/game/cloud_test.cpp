@@ -252,6 +252,34 @@ TEST_F(Cloud, AFolderThatFailsCostsTheLocalSaveNothingAndIsNeverCreated) {
     ExpectOneComplaint("Unwritable");
 }
 
+TEST_F(Cloud, AFolderThatIsConnectedAfterTheStartGetsTheSaveUnlessItHasOne) {
+    const std::string here = Played(10, 500), elsewhere = Played(20, 600);
+    for (const bool has_one : {false, true}) {
+        Place(here, {});
+        fs::remove_all(shared.path);
+        Start();
+        EXPECT_TRUE(Earn());
+        fs::create_directory(shared.path);
+        if (has_one) shared.Write(elsewhere);
+        EXPECT_TRUE(Earn());
+        SharedFolder::Settle();  // signing in came first
+        EXPECT_EQ(GoldIn(shared.Read()), has_one ? 20u : 12u);
+        ExpectOneComplaint("isn't there");
+    }
+}
+
+TEST_F(Cloud, AFolderThatCanOnlyBeReadGivesItsHeroAndStaysAsItIs) {
+    const std::string here = Played(10, 500), there = Played(20, 600);
+    Place(here, there);
+    Start();
+    // No new file can be made. Permissions would not show that: they don't hold for an administrator.
+    fs::create_directories(shared.File() + "." + game->folder.Read("Outside/device_id.txt") + ".new/in_the_way");
+    EXPECT_TRUE(Earn() && Earn());
+    EXPECT_EQ(GoldIn(game->folder.Read(kLocal)), 22u);
+    EXPECT_EQ(GoldIn(shared.Read()), 20u);
+    ExpectOneComplaint("Unwritable");
+}
+
 TEST_F(Cloud, AFolderThatHangsStopsNoSaveAndGetsTheNewestWhenItWakes) {
     Place(Played(10, 500), {});
     Start();

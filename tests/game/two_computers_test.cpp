@@ -1,4 +1,5 @@
 #include <gtest/gtest.h>
+#include <sys/stat.h>
 #include <sys/wait.h>
 
 #include <cstdlib>
@@ -14,7 +15,7 @@ struct Computer : TemporaryFolder {
     /// Stands in the town for two seconds and closes. Gives the exit code.
     int Play(const std::string& options = "") const {
         const std::string program = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "game";
-        const std::string command = "'" + program +
+        const std::string command = "timeout 60 '" + program +
                                     "' --headless --scene town --frames 120 --date 2026-07-15" + " --save '" +
                                     path.string() + "' " + options;
         const int status = std::system(command.c_str());
@@ -54,4 +55,14 @@ TEST(TwoComputers, TakeTurnsWithOneHero) {
     ASSERT_EQ(desk.Play("--cloud off"), 0);
     ASSERT_EQ(desk.Play(), 0);
     EXPECT_TRUE(shared.Read() == last_shared);
+}
+
+TEST(TwoComputers, AFolderThatHangsDoesNotKeepTheProgramFromEnding) {
+    const SharedFolder shared;
+    const Computer desk;
+    desk.SetSave(platform::LocalFiles::Read("tests/saves/level_12.data"));
+    ASSERT_EQ(mkfifo((shared.File() + ".txt").c_str(), 0600), 0);  // whoever writes it waits for a reader
+    const std::string errors = desk.path / "errors.txt";
+    EXPECT_EQ(desk.Play("--cloud '" + shared.path.string() + "' >'" + errors + "' 2>&1"), 0);
+    EXPECT_NE(platform::LocalFiles::Read(errors).find("can't save game: no answer"), std::string::npos);
 }

@@ -37,8 +37,8 @@ struct OfferStore : GameTest {
 }  // namespace
 
 TEST_F(OfferStore, TheShippedOffersHaveSomethingForEveryHero) {
-    for (const IAPProduct product : {IAPProduct::DiamondsTier1, IAPProduct::DiamondsTier2, IAPProduct::DiamondsTier3,
-                                     IAPProduct::GoldTier1, IAPProduct::GoldTier2})
+    for (const IAPProduct product : {IAPProduct::DiamondsTier1, IAPProduct::DiamondsTier2,
+                                     IAPProduct::DiamondsTier3, IAPProduct::GoldTier1, IAPProduct::GoldTier2})
         EXPECT_TRUE(IAPStore::GetCurrencyIAP(product));
     using enum IAPStore::ItemPackType;
     for (const auto pack : {Starter, EarlyBird, Potions, Zizurez}) {
@@ -55,23 +55,27 @@ TEST_F(OfferStore, TheShippedOffersHaveSomethingForEveryHero) {
 }
 
 TEST_F(OfferStore, ValuesThatMakeNoSenseCountAsMissing) {
-    Offer("<Currency><Purchase currency=' DIAMOND ' count='-5' storeKey='DiamondsTier1'/>"
-          "<Purchase count='7' storeKey='DiamondsTier1'/><Purchase storeKey='goldTier1'/></Currency>"
-          "<CatInBag updatePeriod='0.5'><Query title='a' chance='0.2'/><Query title='b' chance='0.6'/>"
-          "<Query title='c' chance='0.2'/></CatInBag>");
+    Offer(
+        "<Currency><Purchase currency=' DIAMOND ' count='-5' storeKey='DiamondsTier1'/>"
+        "<Purchase count='7' storeKey='DiamondsTier1'/><Purchase storeKey='goldTier1'/></Currency>"
+        "<CatInBag updatePeriod='0.5'><Query title='a' chance='0.2'/><Query title='b' chance='0.6'/>"
+        "<Query title='c' chance='0.2'/></CatInBag>");
     const IAPStore::CurrencyIAP& first = *IAPStore::GetCurrencyIAP(IAPProduct::DiamondsTier1);
     EXPECT_EQ(first.currency, CurrencyType::Diamond);
     EXPECT_EQ(first.count, 1);
     EXPECT_FALSE(IAPStore::GetCurrencyIAP(IAPProduct::GoldTier1));
     std::string order;
-    for (int i = 0; i < IAPStore::NumCatInBagQueries(); ++i) order += IAPStore::GetCatInBagTitleChance(i).first;
+    for (int i = 0; i < IAPStore::NumCatInBagQueries(); ++i)
+        order += IAPStore::GetCatInBagTitleChance(i).first;
     EXPECT_EQ(order, "bac");
     IAPStore::ResetCatInBagTimer();
     EXPECT_EQ(Left(), 600s);
 }
 
 TEST_F(OfferStore, APackGivesTheItemsThatItShowedAndThenDrawsNewOnes) {
-    Offer("<PotionsPack><Query itemType='Potion' count='3'/><Query itemType='Key' tags='StorePotions'/></PotionsPack>");
+    Offer(
+        "<PotionsPack><Query itemType='Potion' count='3'/><Query itemType='Key' "
+        "tags='StorePotions'/></PotionsPack>");
     constexpr auto kPack = IAPStore::ItemPackType::Potions;
     const CountedItemData shown = IAPStore::GetItemPackItem(0, kPack);
     Belongings expected = Belongings::OfHero();
@@ -121,8 +125,8 @@ TEST_F(OfferStore, DrawsThatCameWhileTheGameWasOffLieOnTheGrid) {
         int attempts;
     };
     const Case cases[] = {
-        {4, 55, -24h, 5min, 2, 3}, {5, 1, -24h, 7h + 59min, 2, 3},  {23, 0, -24h, 6h, 2, 3},
-        {12, 0, 3h, 3h, 2, 1},     {12, 0, 365 * 24h, 1h, 2, 3}, {12, 0, 3h, 3h, 200, 0},
+        {4, 55, -24h, 5min, 2, 3}, {5, 1, -24h, 7h + 59min, 2, 3}, {23, 0, -24h, 6h, 2, 3},
+        {12, 0, 3h, 3h, 2, 1},     {12, 0, 365 * 24h, 1h, 2, 3},   {12, 0, 3h, 3h, 200, 0},
     };
     for (const Case& c : cases) {
         SCOPED_TRACE(&c - cases);

@@ -74,3 +74,12 @@ void Screen::Tap(Key key) {
 void Screen::Settle() {
     StartedGame::Run(0.3f);
 }
+
+void Screen::PressWithKeys(const SceneObject* control) {
+    const auto is_there = [control] {
+        return control->Find<Rectangle>()->ScreenRect().Contains(Input::PointerPosition());
+    };
+    for (int taps = 0; taps == 0 || (taps < 30 && !is_there()); ++taps) Tap(Key::Tab);
+    Tap(Key::Enter);
+    Settle();
+}

@@ -25,5 +25,7 @@ void Click(std::string_view names);
 void Tap(engine::Key key);
 /// Until they have.
 void Settle();
+/// He goes there with Tab, presses Enter and waits for the windows.
+void PressWithKeys(const engine::SceneObject* control);
 
 }  // namespace Screen

@@ -223,6 +223,15 @@ TEST_F(OffersTab, AnswersThatComeAfterTheTownHasGoneGiveTheGoodsOnce) {
     EXPECT_EQ(IAPStore::CatInBagAttempts(), 9);
 }
 
+TEST_F(OffersTab, APurchaseThatIsRefusedSaysSo) {
+    Open();
+    IAPStore::Reset();  // no pack has items any more
+    Press("PotionsPack/BuyButton");
+    Press("TestPurchase/Buy");
+    visit.Run(1);
+    EXPECT_TRUE(TextOf("MessageWindow/Text").starts_with("This can't be handed over now."));
+}
+
 TEST_F(OffersTab, ADrawWithoutAPrizeSaysSo) {
     IAPStore::Reset();
     Open();

@@ -15,6 +15,7 @@ namespace {
 using namespace std::chrono_literals;
 using engine::Key;
 using Screen::Find;
+using Screen::PressWithKeys;
 using Screen::TextOf;
 using StoresManager::StoreType;
 
@@ -46,15 +47,6 @@ struct Shopping : testing::Test {
             Screen::Tap(key);
             Screen::Settle();
         }
-    }
-    /// With Tab, and then Enter.
-    static void PressWithKeys(const engine::SceneObject* control) {
-        const auto is_there = [control] {
-            return control->Find<engine::Rectangle>()->ScreenRect().Contains(
-                engine::Input::PointerPosition());
-        };
-        for (int taps = 0; taps == 0 || (taps < 30 && !is_there()); ++taps) Screen::Tap(Key::Tab);
-        Keys({Key::Enter});
     }
     void OpenSmithsList(std::string_view button) {
         visit.Open(BuildingType::Blacksmith, "Trade");

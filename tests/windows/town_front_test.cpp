@@ -6,8 +6,11 @@
 #include "engine/app/app.h"
 #include "engine/interface/image.h"
 #include "engine/interface/interface.h"
+#include "game/documents.h"
 #include "gui/cameras/town_camera.h"
+#include "rules/balance/game_variables.h"
 #include "save/game_lock.h"
+#include "save/player_account.h"
 #include "save/save_blocks.h"
 #include "support/calendar.h"
 #include "support/town_visit.h"
@@ -15,6 +18,7 @@
 #include "town/masteries/mastery_manager.h"
 #include "town/quests/quest_manager.h"
 #include "town/salary_manager.h"
+#include "windows/menu/invitations.h"
 #include "windows/town/town_gui.h"
 #include "windows/windows_scene.h"
 
@@ -179,6 +183,17 @@ TEST_F(TownFront, WithTheKeysAloneHeTakesSomethingOutOfTheChestForGood) {
     EXPECT_TRUE(Bags().GetItem({SlotType::Weapons, 0}));
 }
 
+TEST_F(TownFront, WithTheKeysAloneHePutsSomethingIntoTheChestForGood) {
+    Bags().AddInventoryItem(NewItem(403));
+    Hit(Key::I);
+    PressWithKeys(Find("InventoryWindow/SlotsContainer")->Children().front());
+    PressWithKeys(Find("ItemInfo/BottomButton"));
+    Hit(Key::Escape);
+    Relaunch();
+    EXPECT_TRUE(Chest().GetItem({SlotType::Inventory, 0}));
+    EXPECT_FALSE(Bags().GetItem({SlotType::Weapons, 0}));
+}
+
 TEST_F(TownFront, ClosingTheProgramKeepsWhatWasChangedInAnOpenWindow) {
     const auto points = [] { return PlayerProfile::GamePlayer().PlayerStats().StatPoints(); };
     const auto points_before = points();
@@ -273,6 +288,41 @@ TEST_F(TownFront, PopUpsComeOneByOneAndOnlyWhileNothingIsOpen) {
     EXPECT_NEAR(SecondsUntil("TownRewardWindow"), 1, 0.3) << "it has come up during the visit";
     EXPECT_TRUE(Shows("TownRewardWindow/Portrait", "smith"));
     EXPECT_FALSE(QuestManager::HasQuestRewards());
+}
+
+TEST_F(TownFront, ThePagesRewardAndTheInvitationsComeOnceEach) {
+    PlayerProfile::social_page = PlayerProfile::store_page = "https://example.org";
+    GameVariables::Load(ParseDocument("<GameVariables><Other><RateUsPopUpFirstLevel>1</RateUsPopUpFirstLevel>"
+        "<FacebookPopUpFirstLevel>1</FacebookPopUpFirstLevel></Other></GameVariables>"));
+    GoToTown();
+    EXPECT_LT(SecondsUntil("FacebookWindow"), 1.1f);
+    Settle();
+    Hit(Key::Escape);
+    EXPECT_NEAR(SecondsUntil("RateUsWindow"), 5, 0.3);
+    Settle();
+    Press("RateUsWindow/CloseButton");
+
+    const auto diamonds = Bags().Diamonds();
+    PlayerProfile::FacebookInvitation().is_link_activated = true;  // as from the main menu, before his first dungeon
+    GoToTown();
+    EXPECT_LT(SecondsUntil("RewardMessage"), 1.1f);
+    GoToTown();
+    TownVisit::Run(7);
+    EXPECT_FALSE(GameState::IsPaused());
+    Relaunch();
+    EXPECT_EQ(Bags().Diamonds(), diamonds + 10);
+    EXPECT_FALSE(PlayerProfile::NeedFacebookReward());
+}
+
+TEST_F(TownFront, PayIsNotHandedToOneWhoIsLeaving) {
+    SalaryManager::SetSalaryEnabled();
+    Calendar::Pass(24h);
+    Relaunch();
+    GoToTown();
+    ASSERT_TRUE(SalaryManager::NeedGetSalary());
+    GameState::SetLeavingScene(true);
+    TownVisit::Run(2);
+    EXPECT_TRUE(SalaryManager::NeedGetSalary());
 }
 
 TEST_F(TownFront, ANewShapeOfTheScreenLeavesTheCameraWhereItIs) {

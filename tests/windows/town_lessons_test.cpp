@@ -290,6 +290,21 @@ TEST_F(TownLessons, TheBootsGetTheirBubbleOnWhicheverTabHeIs) {
     EXPECT_EQ(he.TimesRead("this_is_weapons"), 1);
 }
 
+TEST_F(TownLessons, TheBootsBubbleDoesNotLockHimOutOfTheirPanelThatIsOpenAlready) {
+    ComeHome();
+    PlayUntilAnswered("this_is_stats_button");
+    Screen::Settle();
+    const Vec2 boots = engine::Rectangle::For(*Find("SlotsContainer")->Children().front()).ScreenRect().Middle();
+    Screen::ClickAt(boots);
+    he.game.Run(1);
+    ASSERT_TRUE(Find("HelpMessageWindow") && Find("ItemInfo"));
+    Screen::ClickAt(boots);
+    Screen::Settle();
+    EXPECT_TRUE(Find("ItemInfo"));
+    EXPECT_FALSE(Find("HelpMessageWindow"));
+    Learn(Lesson::TownFirst);
+}
+
 TEST_F(TownLessons, WithoutPointsEscapeDoesNotCloseTheSkillsBeforeTheirLastBubble) {
     while (Stats().StatPoints() > 0) Stats().PointToStat(PlayerStatType::Strength);
     for (const Lesson lesson : {Lesson::TownFirst, Lesson::Level}) TutorialManager::DoneTutorial(lesson);
@@ -325,6 +340,18 @@ TEST_F(TownLessons, TheGateOpensAgainForOneWhoLeftTheChestsLessonAndLostHisKey) 
     ExpectWhatTheChestOpens();
 }
 
+TEST_F(TownLessons, TheKeysBubbleWaitsForAQuestionThatHeHasCalledUpAtTheChest) {
+    Bags().AddDiamonds(1000);
+    ComeWithAKey();
+    PlayUntilShown("MagicChestWindow");
+    Screen::Click("MagicChestWindow/OpenButton2");
+    he.game.Run(2);
+    ASSERT_TRUE(Find("SystemMessage") && !Find("HelpMessageWindow"));
+    Use("NoButton");
+    Learn(Lesson::MagicChest);
+    EXPECT_EQ(he.TimesRead("help_window.use_magic_key"), 1);
+}
+
 TEST_F(TownLessons, ALessonWaitsBehindTheQuestionAboutAMissionThatWasBrokenOff) {
     ComeFromTheFirstDungeon();
     he.PlayUntil([] { return !GameLock::GetBuildingMainTabLocked(BuildingType::Watchtower); });
@@ -351,6 +378,8 @@ struct OlderSaves : TownLessons {
 
 TEST_F(OlderSaves, AfterTheCellarHeMeetsTheGuardAndGoesOnToHisFirstDungeon) {
     he.game.RelaunchFrom("after_cellar");
+    PlayUntilShown("TownerWindow");
+    EXPECT_EQ(QuestManager::GetQuestState("do_level_tutorial"), TaskQuestState::None) << "not before its time";
     he.PlayUntil(IsInDungeon);
     ExpectWhatTheFirstVisitOpens();
     EXPECT_EQ(Bags().Gold(), 500 - 80 - 45);

@@ -130,7 +130,9 @@ bool OnProductPurchase(const IAP::StoreProduct*, IAP::PurchaseResult result, IAP
                        GameLog::FromOutside(error));
         return true;
     }
-    return !deliver(id);
+    const bool is_refused = !deliver(id);
+    if (is_refused) GameGUIBase::ShowMessage("iap.error.not_delivered", true);
+    return is_refused;
 }
 
 }  // namespace PlayerProfile

@@ -24,14 +24,20 @@ constexpr const char* kDescription = "Crypt Of Wyrmfen Save Data";
 
 enum class ClaudLoadStatus { None, InProgress, Done, Failed };
 
+struct Commit {
+    std::string bytes;
+    double play_time_seconds = 0;
+};
+
 struct State {
     SaveChoice::Format format;
-    bool is_authenticated = false;
+    bool is_signing_in = false, is_authenticated = false;
     std::string file_name = "0000_cowf.data";  // in the cloud
     ClaudLoadStatus load_status = ClaudLoadStatus::None;
     float read_time = 0;      // seconds waited so far
     std::string cloud_bytes;  // as they were read, until the choice is made
     LoadCallback load_callback;
+    std::optional<Commit> unsent;  // the newest save, while he isn't signed in
     bool has_complained = false;
 };
 State state;
@@ -114,7 +120,18 @@ void on_opened(CloudStatus status, const std::string& description) {
     cloud()->Read(state.file_name, on_read);
 }
 
+void on_committed(CloudStatus status) {
+    if (status == CloudStatus::Success) return GameLog::Message("Game Save: " + name_of(status));
+    complain("GameServices::SaveGame: can't save game: " + cloud_file() + ", reason: " + name_of(status));
+}
+
+void commit_unsent() {
+    if (std::optional<Commit> save = std::exchange(state.unsent, {}))
+        cloud()->Write({state.file_name, kDescription, save->play_time_seconds}, std::move(save->bytes), on_committed);
+}
+
 void on_signed_in(bool is_signed_in) {
+    state.is_signing_in = false;
     if (!is_signed_in)
         return fail_read("GameServices::Init: Authenticate failed: the folder " +
                          FromOutside(cloud()->Place()) + " isn't there");
@@ -124,11 +141,11 @@ void on_signed_in(bool is_signed_in) {
     state.is_authenticated = true;
     state.file_name = cloud()->UserId() + "_cowf.data";
     if (is_reading()) cloud()->Open(state.file_name, on_opened);
+    commit_unsent();
 }
 
-void on_committed(CloudStatus status) {
-    if (status == CloudStatus::Success) return GameLog::Message("Game Save: " + name_of(status));
-    complain("GameServices::SaveGame: can't save game: " + cloud_file() + ", reason: " + name_of(status));
+void sign_in() {
+    if (!std::exchange(state.is_signing_in, true)) cloud()->SignIn(on_signed_in);
 }
 
 std::string bytes_of(const BinaryData& data) {
@@ -152,7 +169,7 @@ void Init() {
         return GameLog::Message("GameServices::Init: Authenticate failed: no cloud folder is set");
     }
     state.load_status = ClaudLoadStatus::InProgress;
-    cloud()->SignIn(on_signed_in);
+    sign_in();
 }
 
 void Update() {
@@ -178,8 +195,9 @@ void LoadGame(LoadCallback callback) {
 bool SaveGame(const BinaryData& data, double play_time_seconds) {
     std::string bytes = bytes_of(data);
     const bool is_written = SaveFile::Write(bytes);
-    if (state.is_authenticated && SaveFile::IsReplacedKept() && SaveChoice::IsIntroOver(data))
-        cloud()->Write({state.file_name, kDescription, play_time_seconds}, std::move(bytes), on_committed);
+    if (!cloud() || !SaveFile::IsReplacedKept() || !SaveChoice::IsIntroOver(data)) return is_written;
+    state.unsent = {std::move(bytes), play_time_seconds};
+    state.is_authenticated ? commit_unsent() : sign_in();  // the share may have been connected meanwhile
     return is_written;
 }
 

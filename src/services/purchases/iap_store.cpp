@@ -116,7 +116,8 @@ CountedItemData draw_prize(const RangeUlong& levels) {
         chances.erase(chances.begin() + drawn);
         indices.erase(indices.begin() + drawn);
         const ItemInfo* const info = prize.GetItem(levels);
-        if (info && (!info->HasLevel() || info->Level().Intersect(levels))) return make_prize(prize, *info, levels);
+        if (info && (!info->HasLevel() || info->Level().Intersect(levels)))
+            return make_prize(prize, *info, levels);
     }
     return {};
 }
@@ -192,7 +193,8 @@ int NumAdsOffInfos() {
 }
 
 std::string GetAdsOffInfo(int index) {
-    return std::string(Localization::Translated(state->ads_off_info_keys.at(static_cast<std::size_t>(index))));
+    return std::string(
+        Localization::Translated(state->ads_off_info_keys.at(static_cast<std::size_t>(index))));
 }
 
 int NumCatInBagQueries() {

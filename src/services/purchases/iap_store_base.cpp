@@ -1,12 +1,12 @@
 #include "services/purchases/iap_store_base.h"
 
 #include <algorithm>
-#include <cstdlib>
 
 #include "core/files/game_log.h"
 #include "core/files/outside_text.h"
 #include "core/texts/localization.h"
 #include "engine/base/enum_words.h"
+#include "services/purchases/price_text.h"
 
 namespace IAP {
 namespace {
@@ -15,23 +15,17 @@ std::string price_unavailable() {
     return std::string(Localization::Translated("iap.price.unavailable"));
 }
 
-std::string decimal_text(std::int64_t hundredths) {
-    const auto [whole, rest] = std::div(hundredths, std::int64_t{100});
-    return (hundredths < 0 ? "-" : "") + std::to_string(std::abs(whole)) + (std::abs(rest) < 10 ? ".0" : ".") +
-           std::to_string(std::abs(rest));
-}
-
 }  // namespace
 
 std::string IAPStoreBase::GetProductPrice(IAPProduct product, Sale sale) const {
     const StoreProduct* const sold = find_product(product, sale);
-    return sold ? decimal_text(sold->price) : price_unavailable();
+    return sold ? PriceText(sold->price) : price_unavailable();
 }
 
 std::string IAPStoreBase::GetProductPriceIso(IAPProduct product, Sale sale) const {
     const StoreProduct* const sold = find_product(product, sale);
     if (!sold) return price_unavailable();
-    return sold->price_text.empty() ? decimal_text(sold->price) + " " + sold->currency : sold->price_text;
+    return sold->price_text.empty() ? PriceText(sold->price) + " " + sold->currency : sold->price_text;
 }
 
 std::string IAPStoreBase::GetProductIsoCurrencyCode(IAPProduct product, Sale sale) const {
@@ -45,8 +39,8 @@ void IAPShopStore::LogProdutcs() const {
             const auto product = static_cast<IAPProduct>(i);
             GameLog::Message(id_of(product, sale) + ": " + std::string(naming.store) +
                              " price = " + GetProductPrice(product, sale) +
-                             ", code = " + GameLog::FromOutside(GetProductIsoCurrencyCode(product, sale)) + ", iso" +
-                             GameLog::FromOutside(GetProductPriceIso(product, sale)));
+                             ", code = " + GameLog::FromOutside(GetProductIsoCurrencyCode(product, sale)) +
+                             ", iso" + GameLog::FromOutside(GetProductPriceIso(product, sale)));
         }
     }
 }
@@ -54,7 +48,8 @@ void IAPShopStore::LogProdutcs() const {
 std::vector<StoreProduct> IAPShopStore::wanted_products() const {
     std::vector<StoreProduct> wanted;
     for (const IAPProductSettings& product : catalogue)
-        for (const Key& key : product.Keys()) wanted.push_back({.id = key.*naming.key, .type = product.Type()});
+        for (const Key& key : product.Keys())
+            wanted.push_back({.id = key.*naming.key, .type = product.Type()});
     return wanted;
 }
 

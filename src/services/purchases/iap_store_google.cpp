@@ -25,8 +25,9 @@ IAPStoreGoogle::IAPStoreGoogle(const Catalogue& products, const OnProductPurchas
 void IAPStoreGoogle::Init() {
     controller = platform::Outside().main_shop.get();
     if (!controller) return;
-    controller->ConnectionLost().Connect(
-        connections, [](const platform::ShopError& error) { log_google_failure("on_store_disconnected", error); });
+    controller->ConnectionLost().Connect(connections, [](const platform::ShopError& error) {
+        log_google_failure("on_store_disconnected", error);
+    });
     connect_and_fetch();
 }
 
@@ -49,8 +50,10 @@ void IAPStoreGoogle::InitiatePurchase(IAPProduct product, Sale sale) {
 
 void IAPStoreGoogle::connect_and_fetch() {
     controller->Connect([this](platform::Shop::Connection connection, const platform::ShopFailure& error) {
-        if (connection != platform::Shop::Connection::Open) return log_google_failure("connect_and_fetch", error);
-        controller->FetchProducts(wanted_products(), std::bind_front(&IAPStoreGoogle::on_products_fetched, this));
+        if (connection != platform::Shop::Connection::Open)
+            return log_google_failure("connect_and_fetch", error);
+        controller->FetchProducts(wanted_products(),
+                                  std::bind_front(&IAPStoreGoogle::on_products_fetched, this));
         controller->FetchPurchases(std::bind_front(&IAPStoreGoogle::on_purchases_fetched, this));
     });
 }
@@ -70,7 +73,8 @@ void IAPStoreGoogle::on_purchases_fetched(const platform::ShopFailure& error,
 }
 
 void IAPStoreGoogle::on_purchase_pending(const platform::Purchase& order) {
-    if (order.product.empty()) return GameLog::Error("IAPStoreGoogle::on_purchase_pending: order has no product");
+    if (order.product.empty())
+        return GameLog::Error("IAPStoreGoogle::on_purchase_pending: order has no product");
     if (!callback)
         return GameLog::Error("IAPStoreGoogle::on_purchase_pending: can't handle purchase " +
                               GameLog::FromOutside(order.product));

@@ -20,13 +20,16 @@ namespace {
 
 std::string ru_store_error_text(const platform::ShopError& error) {
     using enum platform::ShopError::Kind;
-    const std::string name = GameLog::FromOutside(error.name), description = GameLog::FromOutside(error.description);
+    const std::string name = GameLog::FromOutside(error.name),
+                      description = GameLog::FromOutside(error.description);
     if (error.kind == Network)
-        return "RuStore network error: " + name + " " + description + "\ncode: " + GameLog::FromOutside(error.code) +
-               "\nid: " + GameLog::FromOutside(error.id);
+        return "RuStore network error: " + name + " " + description +
+               "\ncode: " + GameLog::FromOutside(error.code) + "\nid: " + GameLog::FromOutside(error.id);
     if (error.kind == Purchase)
         return "RuStore purchase error: " + name + " Sandbox: " +
-               (!error.test ? "null" : *error.test ? "True" : "False");
+               (!error.test   ? "null"
+                : *error.test ? "True"
+                              : "False");
     return "RuStore error: " + name + " : " + description;
 }
 
@@ -55,11 +58,13 @@ void IAPStoreRuStore::InitiatePurchase(IAPProduct product, Sale sale) {
     if (!is_init || !callback) return;
     const StoreProduct* const sold = find_product(product, sale);
     if (!sold)
-        throw std::invalid_argument("IAPStoreRuStore::InitiatePurchase:Invalid product " + ProductName(product));
+        throw std::invalid_argument("IAPStoreRuStore::InitiatePurchase:Invalid product " +
+                                    ProductName(product));
     client->Buy(sold->id, std::bind_front(&IAPStoreRuStore::on_purchase, this, product));
 }
 
-void IAPStoreRuStore::on_availability(platform::Shop::Connection connection, const platform::ShopFailure& error) {
+void IAPStoreRuStore::on_availability(platform::Shop::Connection connection,
+                                      const platform::ShopFailure& error) {
     using enum platform::Shop::Connection;
     if (connection == Failed) return log_ru_store_failure("IAP::Init: ", error);
     if (connection == Refused) return log_ru_store_failure("IAP::Init:: not available: ", error);
@@ -76,7 +81,8 @@ void IAPStoreRuStore::on_authorization_status(const platform::ShopFailure& error
                      (is_authorized ? "Authorized" : "Unauthorized"));
 }
 
-void IAPStoreRuStore::on_products(const platform::ShopFailure& error, const std::vector<StoreProduct>& products) {
+void IAPStoreRuStore::on_products(const platform::ShopFailure& error,
+                                  const std::vector<StoreProduct>& products) {
     if (error) return log_ru_store_failure("IAPStoreRuStore::Init::GetProducts: ", error);
     fetched_products = products;
     if (products.empty()) return GameLog::Error("IAPStoreRuStore::Init: RuStore null products");
@@ -113,7 +119,8 @@ void IAPStoreRuStore::on_purchase(IAPProduct product, const platform::ShopFailur
             "RuStore: Cancel two step success ", "IAP::InitiatePurchase::CancelTwoStep"});
 }
 
-void IAPStoreRuStore::settle(IAPProduct product, const platform::Purchase& purchase, const SettleLines& lines) {
+void IAPStoreRuStore::settle(IAPProduct product, const platform::Purchase& purchase,
+                             const SettleLines& lines) {
     const bool is_granted = deliver(nullptr, product);
     if (!purchase.two_step) return;
     if (!is_granted) {
@@ -125,8 +132,8 @@ void IAPStoreRuStore::settle(IAPProduct product, const platform::Purchase& purch
     client->Confirm(purchase.id, [product, purchase, lines](const platform::ShopFailure& error) {
         if (error) return log_ru_store_failure(lines.confirm_failed, error);
         GameLog::Message(lines.confirmed + ProductName(product));
-        PurchaseValidationClient::EnqueueRuStore(purchase.invoice, purchase.id, purchase.product, purchase.price,
-                                                 purchase.currency, purchase.test);
+        PurchaseValidationClient::EnqueueRuStore(purchase.invoice, purchase.id, purchase.product,
+                                                 purchase.price, purchase.currency, purchase.test);
     });
 }
 

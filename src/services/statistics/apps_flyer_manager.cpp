@@ -1,7 +1,6 @@
 #include "services/statistics/apps_flyer_manager.h"
 
 #include <algorithm>
-#include <cstdlib>
 #include <string_view>
 #include <system_error>
 
@@ -12,6 +11,7 @@
 #include "engine/base/enum_words.h"
 #include "engine/base/replace_file.h"
 #include "platform/services.h"
+#include "services/purchases/price_text.h"
 #include "town/tutorials/tutorial_type.h"
 
 namespace AppsFlyerManager {
@@ -66,12 +66,6 @@ std::string region_of(std::string_view locale) {
     region = region.substr(0, region.find_first_of(".@"));
     const auto is_capital = [](char letter) { return letter >= 'A' && letter <= 'Z'; };
     return region.size() == 2 && std::ranges::all_of(region, is_capital) ? std::string(region) : "UN";
-}
-
-/// "4.99"
-std::string price_text(std::int64_t hundredths) {
-    const auto [whole, rest] = std::lldiv(std::max<std::int64_t>(hundredths, 0), 100);
-    return std::to_string(whole) + (rest < 10 ? ".0" : ".") + std::to_string(rest);
 }
 
 const char* content_type(platform::ProductType type) {
@@ -140,7 +134,7 @@ void SendAdEvent(const platform::AdReport& ad) {
 void SendPurchaseEvent(const platform::ShopProduct& product, IAP::StoreType store) {
     if (!may_send(AFEventPurchase)) return;
     SendEvent("af_purchase", {{"af_currency", product.currency},
-                              {"af_revenue", price_text(product.price)},
+                              {"af_revenue", IAP::PriceText(product.price)},
                               {"af_quantity", "1"},
                               {"af_content_id", product.id},
                               {"af_content_type", content_type(product.type)},

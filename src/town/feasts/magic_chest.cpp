@@ -21,6 +21,7 @@ namespace MagicChest {
 namespace {
 
 constexpr RangeUlong kAllLevels{1, Amounts::kMost};
+constexpr std::uint64_t kKeyLevel = 1;
 
 /// One line of what a chest may give.
 struct ChestItem {
@@ -170,6 +171,14 @@ std::int32_t GetKeysOpenPrice(Mode mode, std::int32_t open_count) {
 ItemQuery GetKeysQuery(Mode mode) {
     return {.SubType = mode == Mode::Christmas ? ItemSubType::Christmas : ItemSubType::Magic,
             .Types = ItemQuery::GetTypeValue(ItemType::Key)};
+}
+
+std::int32_t KeysOwned(Mode mode) {
+    return PlayerProfile::GamePlayer().PlayerInventory().GetNumItems(SlotType::Items, GetKeysQuery(mode), kKeyLevel);
+}
+
+void TakeKeys(Mode mode, std::int32_t count) {
+    PlayerProfile::GamePlayer().PlayerInventory().TakeItems(SlotType::Items, GetKeysQuery(mode), kKeyLevel, count);
 }
 
 std::int32_t GetOpensBeforeEpic(Mode mode) {

@@ -28,6 +28,9 @@ std::int32_t GetDiamondsOpenPrice(Mode mode, std::int32_t open_count);
 std::int32_t GetKeysOpenPrice(Mode mode, std::int32_t open_count);
 /// The keys that fit.
 ItemQuery GetKeysQuery(Mode mode);
+// Those that the hero carries.
+std::int32_t KeysOwned(Mode mode);
+void TakeKeys(Mode mode, std::int32_t count);
 /// The epic one included.
 std::int32_t GetOpensBeforeEpic(Mode mode);
 

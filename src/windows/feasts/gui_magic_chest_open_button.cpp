@@ -15,7 +15,6 @@
 namespace {
 
 constexpr float kDisabledAlpha = 0.5f;
-constexpr std::uint64_t kKeyLevel = 1;
 
 HumanInventory& bags() {
     return PlayerProfile::GamePlayer().PlayerInventory();
@@ -54,10 +53,6 @@ void GUIMagicChestOpenButton::SetDisabled(bool disabled) {
     if (canvasGroup) canvasGroup->SetAlpha(disabled ? kDisabledAlpha : 1);
 }
 
-std::int32_t GUIMagicChestOpenButton::KeysOwned(MagicChest::Mode chest_mode) {
-    return bags().GetNumItems(SlotType::Items, MagicChest::GetKeysQuery(chest_mode), kKeyLevel);
-}
-
 void GUIMagicChestOpenButton::Describe(engine::Fields& fields) {
     fields("button", button);
     fields("title", title);
@@ -86,9 +81,9 @@ Price GUIMagicChestOpenButton::diamonds_price() const {
 
 void GUIMagicChestOpenButton::pay_keys() {
     const std::int32_t keys = MagicChest::GetKeysOpenPrice(mode, open_count);
-    if (KeysOwned(mode) < keys) return;
+    if (MagicChest::KeysOwned(mode) < keys) return;
     const PlayerProfile::OneWrite whole_deed;
-    bags().TakeItems(SlotType::Items, MagicChest::GetKeysQuery(mode), kKeyLevel, keys);
+    MagicChest::TakeKeys(mode, keys);
     event_on_open.Run(open_count);
 }
 

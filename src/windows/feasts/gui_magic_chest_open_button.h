@@ -21,8 +21,6 @@ public:
 
     /// With the number of opens that have just been paid.
     GameEvent::Event<std::int32_t>& EventOnChestOpen() { return event_on_open; }
-    /// In the player's bag.
-    static std::int32_t KeysOwned(MagicChest::Mode chest_mode);
 
     void Describe(engine::Fields& fields) override;
     void Created() override;

@@ -43,7 +43,7 @@ void GUIMagicChestWindow::Show(MagicChest::Mode chest_mode) {
     show_days_left();
     const GameVariables::MagicChestValues& values =
         is_christmas ? GameVariables::ChristmasChest : GameVariables::MagicChest;
-    const std::int32_t keys = GUIMagicChestOpenButton::KeysOwned(mode);
+    const std::int32_t keys = MagicChest::KeysOwned(mode);
     if (openButton1) openButton1->Show(mode, values.FirstButtonOpenCount, keys);
     if (openButton2) openButton2->Show(mode, values.SecondButtonOpenCount, keys);
 }
@@ -109,7 +109,7 @@ void GUIMagicChestWindow::open_chest(std::int32_t open_count) {
     SoundManager::PlaySound(magicSound);
 
     show_opens_before_epic();
-    const std::int32_t keys = GUIMagicChestOpenButton::KeysOwned(mode);
+    const std::int32_t keys = MagicChest::KeysOwned(mode);
     for (GUIMagicChestOpenButton* button : {openButton1, openButton2})
         if (button) button->UpdatePrice(keys);
     show_dropped_window_timer = showDroppedWindowDelay;

@@ -1,10 +1,13 @@
 #include "windows/lessons/magic_chest_tutorial.h"
 
+#include <algorithm>
 #include <string_view>
 
-#include "characters/game_player.h"
+#include "engine/scene/scene.h"
 #include "save/game_lock.h"
 #include "town/feasts/magic_chest.h"
+#include "windows/feasts/gui_magic_chest_window.h"
+#include "windows/manager/game_windows_manager.h"
 #include "windows/town/town_gui.h"
 
 namespace {
@@ -29,9 +32,10 @@ void hide_town_help(TownPlace place) {
     TownGUI::HideHelpMessageAttentionMark(place);
 }
 
-bool has_key() {
-    return PlayerProfile::GamePlayer().PlayerInventory().GetItem(
-               MagicChest::GetKeysQuery(MagicChest::Mode::Magic)) != nullptr;
+bool is_magic_chest_on_top() {
+    return std::ranges::any_of(engine::Scene::FindAll<GameWindowsManager>(), [](const GameWindowsManager* windows) {
+        return dynamic_cast<GUIMagicChestWindow*>(windows->TopWindow()) != nullptr;
+    });
 }
 
 }  // namespace
@@ -72,7 +76,7 @@ void MagicChestTutorial::update_stage() {
             return TownGUI::ShowHelpMessage("help_window.magic_chest", TownPlace::MagicChest, false);
         case Stage::UseKey:
             // Without one this bubble would hold him for good.
-            if (has_key())
+            if (MagicChest::KeysOwned(MagicChest::Mode::Magic) > 0)
                 TownGUI::ShowHelpMessage("help_window.use_magic_key", TownPlace::UseMagicKey, false);
             return;
         case Stage::TownChest:
@@ -81,6 +85,11 @@ void MagicChestTutorial::update_stage() {
         default:
             return;  // an event leads on
     }
+}
+
+/// Not over a question that he has called up in the pause: it would lie between him and the bubble's button.
+bool MagicChestTutorial::plays_in_a_window() const {
+    return stage == Stage::UseKey && is_magic_chest_on_top();
 }
 
 MagicChestStage MagicChestTutorial::saved_stage() const {

@@ -29,7 +29,7 @@ private:
     void clearState() override;
     void resume() override;
     void update_stage() override;
-    bool plays_in_a_window() const override { return stage == Stage::UseKey; }
+    bool plays_in_a_window() const override;
     Stage saved_stage() const override;
     void save_progress() const override;
 

@@ -15,7 +15,7 @@ namespace {
 
 using StoresManager::StoreType;
 
-constexpr std::string_view kDressQuest = "dress_boots";
+constexpr std::string_view kDressQuest = "dress_boots", kDungeonQuest = "do_level_tutorial";
 /// By help position.
 constexpr std::string_view kInventoryOverview[] = {"this_is_inventory",
                                                    "this_is_weapons",
@@ -63,6 +63,8 @@ void TownFirstTutorial::init() {
     TownGUI::SetNeedShowHello(true);
     if (stage > Stage::ShowInventoryButton) give_inventory();
     QuestManager::ClearQuestState(kDressQuest);  // one from the save game would never show its bubble
+    // An older save game has it from his arrival on.
+    if (stage < Stage::ClickToGate) QuestManager::ClearQuestState(kDungeonQuest);
     listen();
 }
 
@@ -120,7 +122,7 @@ void TownFirstTutorial::update_stage() {
             return TownGUI::ShowHelpMessage("click_to_gate");
         case Stage::ClickToGate:
             set_building_locked(BuildingType::Gate, false);
-            return QuestManager::StartQuest("do_level_tutorial", true);
+            return QuestManager::StartQuest(kDungeonQuest, true);
         default:
             return;  // an event leads on
     }

@@ -111,8 +111,12 @@ void GameWindowsManager::on_closed(GUIWindow& window) {
         GameGUIBase::ShowHUD();
 }
 
-void GameWindowsManager::on_escape() {
+GUIWindow* GameWindowsManager::TopWindow() const {
     const auto last = std::find_if(opened_windows.rbegin(), opened_windows.rend(),
                                    [](const GUIWindow* window) { return window && window->IsOpen(); });
-    if (last != opened_windows.rend()) last->Get()->OnEscape();
+    return last != opened_windows.rend() ? last->Get() : nullptr;
+}
+
+void GameWindowsManager::on_escape() {
+    if (GUIWindow* const window = TopWindow()) window->OnEscape();
 }

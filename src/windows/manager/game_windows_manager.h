@@ -19,6 +19,8 @@ class GameWindowsManager : public IWindowsManager, public SceneWindows {
 public:
     void Init() override;
     bool IsSomeWindowShown() const override { return !opened_windows.empty(); }
+    /// Of those that are not fading out. Null without one.
+    GUIWindow* TopWindow() const;
     GUIInventoryTabType InventoryTab() const override { return inventoryWindow->CurrentTab(); }
 
     void ShowMessage(std::string_view text_key, bool show_button) override;

@@ -133,18 +133,21 @@ bool GUIIAPStoreTab::needs_store_choice() const {
 
 void GUIIAPStoreTab::ask_for_store() {
     choose_store_connection.DisconnectAll();
-    GameGUIBase::EventChooseStoreWindowAction().Connect(choose_store_connection, [this](WindowAction action) { on_store_choice(action); });
+    GameGUIBase::EventChooseStoreWindowAction().Connect(
+        choose_store_connection, [this](WindowAction action) { on_store_choice(action); });
     GameGUIBase::ShowChooseStoreWindow();
 }
 
 void GUIIAPStoreTab::on_store_choice(WindowAction action) {
     if (action == WindowAction::Closed) {
+        choose_store_connection.DisconnectAll();
         skip_store_choose = true;  // who hasn't chosen is asked again the next time
         return Show();
     }
     if (action != WindowAction::ChooseGooglePlay && action != WindowAction::ChooseRuStore) return;
     GameSettings::Parameters settings = GameSettings::ParametersCurrent();
-    settings.StoreType = action == WindowAction::ChooseRuStore ? IAP::StoreType::RuStore : IAP::StoreType::Google;
+    settings.StoreType =
+        action == WindowAction::ChooseRuStore ? IAP::StoreType::RuStore : IAP::StoreType::Google;
     GameSettings::ApplyStore(settings);
     GameSettings::Save();
 }
@@ -168,17 +171,20 @@ void GUIIAPStoreTab::show_offers() {
 void GUIIAPStoreTab::show_currency_packs() {
     const int count = std::min(static_cast<int>(currencySlots.size()), IAPStore::NumCurrencyIAPs());
     for (int i = 0; i < count; ++i)
-        if (const auto& slot = currencySlots[static_cast<std::size_t>(i)]) slot->Set(IAPStore::GetCurrencyIAP(i));
+        if (const auto& slot = currencySlots[static_cast<std::size_t>(i)])
+            slot->Set(IAPStore::GetCurrencyIAP(i));
 }
 
 void GUIIAPStoreTab::show_draws() {
-    GUIParts::SetText(catInBagAttemptsText,
-                      Localization::Format("cat_in_bag_attempts", {std::to_string(IAPStore::CatInBagAttempts()),
-                                                                   std::to_string(IAPStore::CatInBagMaxAttempts())}));
+    GUIParts::SetText(
+        catInBagAttemptsText,
+        Localization::Format("cat_in_bag_attempts", {std::to_string(IAPStore::CatInBagAttempts()),
+                                                     std::to_string(IAPStore::CatInBagMaxAttempts())}));
     show_time_left();
 }
 
 void GUIIAPStoreTab::show_time_left() {
     last_cat_update_time = IAPStore::TimeBeforeCatRefresh();
-    GUIParts::SetText(catInBagUpdateText, GUINumbers::TimeLeftText(catInBagUpdateTextKey, last_cat_update_time));
+    GUIParts::SetText(catInBagUpdateText,
+                      GUINumbers::TimeLeftText(catInBagUpdateTextKey, last_cat_update_time));
 }

@@ -99,9 +99,11 @@ void GUIAdsOffInfoWindow::Describe(engine::Fields& fields) {
 void GUIAdsOffInfoWindow::Show() {
     GUISpecialsInfoBaseWindow::Show();
     GUIParts::SetTextKey(title, titleLocalizationKey);
-    GUIParts::FillContainer(
-        slotsContainer, slotPrefab, infos, static_cast<std::size_t>(IAPStore::NumAdsOffInfos()),
-        [](engine::Text& line, std::size_t i) { line.SetContent(IAPStore::GetAdsOffInfo(static_cast<int>(i))); });
+    GUIParts::FillContainer(slotsContainer, slotPrefab, infos,
+                            static_cast<std::size_t>(IAPStore::NumAdsOffInfos()),
+                            [](engine::Text& line, std::size_t i) {
+                                line.SetContent(IAPStore::GetAdsOffInfo(static_cast<int>(i)));
+                            });
     SetBuyButtonShown(!PlayerProfile::NoAdsBought());
 }
 
@@ -128,12 +130,12 @@ void GUICatInBagInfoWindow::Show() {
     SetButtonFakeDisabled(!GameAds::IsRewardedAdReady());
     GUIParts::SetTextKey(title, titleLocalizationKey);
     GUIParts::SetTextKey(chancesText, chancesLocalizationKey);
-    GUIParts::FillContainer(slotsContainer, slotPrefab, slots,
-                            static_cast<std::size_t>(IAPStore::NumCatInBagQueries()),
-                            [](GUICatInBagSlot& slot, std::size_t i) {
-                                const auto [prize, chance] = IAPStore::GetCatInBagTitleChance(static_cast<int>(i));
-                                slot.Set(prize, chance);
-                            });
+    GUIParts::FillContainer(
+        slotsContainer, slotPrefab, slots, static_cast<std::size_t>(IAPStore::NumCatInBagQueries()),
+        [](GUICatInBagSlot& slot, std::size_t i) {
+            const auto [prize, chance] = IAPStore::GetCatInBagTitleChance(static_cast<int>(i));
+            slot.Set(prize, chance);
+        });
 }
 
 void GUICatInBagInfoWindow::onButtonClick() {

@@ -19,7 +19,8 @@ struct BuildingPerson {
 };
 
 /// Null when nobody keeps that building.
-inline engine::Asset<engine::Sprite> FindPortrait(std::span<const BuildingPerson> persons, BuildingType building) {
+inline engine::Asset<engine::Sprite> FindPortrait(std::span<const BuildingPerson> persons,
+                                                  BuildingType building) {
     const auto found = std::ranges::find(persons, building, &BuildingPerson::building);
     return found != persons.end() ? found->sprite : nullptr;
 }

@@ -3,7 +3,6 @@
 #include <cstdint>
 
 #include "characters/game_player.h"
-#include "items/item_query.h"
 #include "save/game_lock.h"
 #include "town/feasts/magic_chest.h"
 #include "town/tutorials/tutorial_manager.h"
@@ -21,14 +20,9 @@ bool is_ahead(TutorialType lesson) {
     return TutorialManager::GetTutorialState(lesson) == TutorialState::None;
 }
 
-bool has_magic_key() {
-    const ItemQuery keys = MagicChest::GetKeysQuery(MagicChest::Mode::Magic);
-    return PlayerProfile::GamePlayer().PlayerInventory().GetNumItems(SlotType::Items, keys, 1) > 0;
-}
-
 /// One at a visit.
 void start_later_lesson() {
-    if (is_ahead(TutorialType::MagicChest) && has_magic_key())
+    if (is_ahead(TutorialType::MagicChest) && MagicChest::KeysOwned(MagicChest::Mode::Magic) > 0)
         TutorialManager::StartTutorial(TutorialType::MagicChest);
     else if (is_ahead(TutorialType::TownThird) &&
              PlayerProfile::GamePlayer().PlayerStats().Level() >= kArenaLevel)

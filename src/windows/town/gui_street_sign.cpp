@@ -42,7 +42,10 @@ const GUIStreetSign::House* GUIStreetSign::house(int steps_to_the_right) const {
     std::vector<const House*> street;
     for (const House& one : houses)
         if (one.building && one.building->Object().IsActive()) street.push_back(&one);
-    const auto selected = std::ranges::find_if(street, [](const House* one) { return one->building->IsSelected(); });
+    const auto selected =
+        std::ranges::find_if(street, [](const House* one) { return one->building->IsSelected(); });
     const auto index = selected - street.begin() + steps_to_the_right;
-    return selected != street.end() && index >= 0 && index < std::ssize(street) ? street[static_cast<std::size_t>(index)] : nullptr;
+    return selected != street.end() && index >= 0 && index < std::ssize(street)
+               ? street[static_cast<std::size_t>(index)]
+               : nullptr;
 }

@@ -24,7 +24,8 @@ private:
         void Describe(engine::Fields& fields);
     };
 
-    /// The selected one, or its neighbour; null beyond the street's ends. The holiday's counts only while it is there.
+    /// The selected one, or its neighbour; null beyond the street's ends. The holiday's counts only while it
+    /// is there.
     const House* house(int steps_to_the_right) const;
 
     engine::Ref<TownCamera> townCamera;

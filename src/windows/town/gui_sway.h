@@ -16,7 +16,8 @@ public:
     }
     void Update() override {
         phase = std::fmod(phase + engine::Clock::RealDelta() / period, 1.f);
-        engine::Rectangle::For(Object()).SetAnchoredPosition({reach * std::sin(2 * std::numbers::pi_v<float> * phase), 0});
+        engine::Rectangle::For(Object()).SetAnchoredPosition(
+            {reach * std::sin(2 * std::numbers::pi_v<float> * phase), 0});
     }
 
 private:

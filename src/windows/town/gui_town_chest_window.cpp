@@ -63,7 +63,8 @@ void GUITownChestWindow::Show() {
     GUIParts::SetTextKey(title, "town_chest_title");
     update_grid();
     connection.DisconnectAll();
-    PlayerProfile::GamePlayer().TownChest().EventInventoryChanged().Connect(connection, [this] { update_grid(); });
+    PlayerProfile::GamePlayer().TownChest().EventInventoryChanged().Connect(connection,
+                                                                            [this] { update_grid(); });
 }
 
 void GUITownChestWindow::Hide() {
@@ -102,20 +103,21 @@ void GUITownChestWindow::update_grid() {
         if (chest.GetItem({SlotType::Inventory, index})) used.push_back({SlotType::Inventory, index});
 
     const auto capacity = static_cast<std::size_t>(num_slots);
-    GUIParts::FillContainer(slotContainer, slotPrefab, slots, visible_cells(used.size(), capacity),
-                            [&](GUITownChestSlot& cell, std::size_t index) {
-                                if (index < used.size())
-                                    cell.SetItem(chest.GetItem(used[index]), used[index]);
-                                else
-                                    cell.SetItem(nullptr, {SlotType::Inventory, static_cast<std::int32_t>(index)});
-                                cell.Object().SetTag(index == 0 ? GUIKeyboard::kMainTag : "");
-                            });
+    GUIParts::FillContainer(
+        slotContainer, slotPrefab, slots, visible_cells(used.size(), capacity),
+        [&](GUITownChestSlot& cell, std::size_t index) {
+            if (index < used.size())
+                cell.SetItem(chest.GetItem(used[index]), used[index]);
+            else
+                cell.SetItem(nullptr, {SlotType::Inventory, static_cast<std::int32_t>(index)});
+            cell.Object().SetTag(index == 0 ? GUIKeyboard::kMainTag : "");
+        });
     show_fill(used.size(), capacity);
 }
 
 void GUITownChestWindow::show_fill(std::size_t used, std::size_t capacity) {
-    GUIParts::SetText(capacityText, GUIParts::Translated("chest_capacity") + " : " + std::to_string(used) + " / " +
-                                        std::to_string(capacity));
+    GUIParts::SetText(capacityText, GUIParts::Translated("chest_capacity") + " : " + std::to_string(used) +
+                                        " / " + std::to_string(capacity));
     GUIParts::SetActive(scrollRectObject, used > 0);
     GUIParts::SetActive(emptyChestInfoText, used == 0);
     GUIParts::SetActive(inventoryButton, used == 0);

@@ -11,7 +11,8 @@ void GUITownerWindow::Init() {
     if (infoTab) infoTab->EventClose().Connect(connections, [this] { show_main_part(); });
 }
 
-void GUITownerWindow::Show(std::string_view text_key, ImageMode image_mode, Mode new_mode, BuildingType person) {
+void GUITownerWindow::Show(std::string_view text_key, ImageMode image_mode, Mode new_mode,
+                           BuildingType person) {
     Show();
     mode = new_mode;
     text_keys.clear();
@@ -76,7 +77,8 @@ void GUITownerWindow::show_info() {
 }
 
 void GUITownerWindow::on_ok_button_click() {
-    if (mode == Mode::Task) return Show("guard_give_money", ImageMode::Guard, Mode::Text, BuildingType::Unknown);
+    if (mode == Mode::Task)
+        return Show("guard_give_money", ImageMode::Guard, Mode::Text, BuildingType::Unknown);
     if (mode == Mode::IAP) {
         // First, since a holiday may answer the call for the offers through this very window.
         HideIfOpen();

@@ -24,7 +24,8 @@ public:
     using GUIWindow::Show;
     void Show(std::string_view text_key, ImageMode image_mode, Mode new_mode, BuildingType person);
     /// One page for each key.
-    void Show(std::span<const std::string_view> keys, ImageMode image_mode, Mode new_mode, BuildingType person);
+    void Show(std::span<const std::string_view> keys, ImageMode image_mode, Mode new_mode,
+              BuildingType person);
     void SetDisabled(bool disabled) override;
 
     void Describe(engine::Fields& fields) override;

@@ -76,11 +76,13 @@ void TownGUI::SetWindowCloseButtonState(BuildingType building, bool is_shown) {
 }
 
 void TownGUI::SetBlacksmithStoreType(StoresManager::StoreType type) {
-    if (Parts* town = current_parts(); town && town->windows.blacksmithStoreTab) town->windows.blacksmithStoreTab->SetStoreType(type);
+    if (Parts* town = current_parts(); town && town->windows.blacksmithStoreTab)
+        town->windows.blacksmithStoreTab->SetStoreType(type);
 }
 
 void TownGUI::SetMainStoreType(StoresManager::StoreType type) {
-    if (Parts* town = current_parts(); town && town->windows.mainStoreTab) town->windows.mainStoreTab->SetStoreType(type);
+    if (Parts* town = current_parts(); town && town->windows.mainStoreTab)
+        town->windows.mainStoreTab->SetStoreType(type);
 }
 
 void TownGUI::ShowTownRewardWindow(BuildingType person, std::string_view text_key,

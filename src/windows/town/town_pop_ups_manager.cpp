@@ -7,6 +7,7 @@
 #include "items/item_data.h"
 #include "rules/balance/game_variables.h"
 #include "rules/game_state.h"
+#include "save/one_write.h"
 #include "town/masteries/mastery_manager.h"
 #include "town/quests/quest_manager.h"
 #include "town/salary_manager.h"
@@ -30,10 +31,12 @@ bool has_training_ended() {
 void pay_salary() {
     std::vector<CountedItemData> items;
     SalaryManager::GetSalary(items);
-    if (!items.empty()) TownGUI::ShowTownRewardWindow(BuildingType::Watchtower, "window.guild_salary.text", items);
+    if (!items.empty())
+        TownGUI::ShowTownRewardWindow(BuildingType::Watchtower, "window.guild_salary.text", items);
 }
 
 void give_quest_reward() {
+    const PlayerProfile::OneWrite whole_reward;
     const Quest::QuestReward reward = QuestManager::PopQuestReward();
     std::vector<CountedItemData> items;
     reward.GetReward(items);
@@ -64,13 +67,13 @@ void on_scene_loaded(SceneLoadType scene) {
     is_in_town = scene == SceneLoadType::Town;
     if (!is_in_town) return queue.clear();
     for (const PopUp& pop_up : kPopUps)
-        if (pop_up.is_due()) queue.push_back(&pop_up);
-    show_timer = GameVariables::Other.PopUpsStartShowDelay;
+        if (pop_up.is_due()) enqueue(pop_up);
 }
 
 bool is_town_quiet() {
     const GameGUIBase* const front = GameGUIBase::Instance();
-    return is_in_town && front && !front->IsSomeWindowShown() && !TutorialManager::IsAnyTutorialInProgress();
+    return is_in_town && !GameState::IsLeavingScene() && front && !front->IsSomeWindowShown() &&
+           !TutorialManager::IsAnyTutorialInProgress();
 }
 
 void look_for_news() {

@@ -1,7 +1,7 @@
 #pragma once
 
-/// What the player is told when he comes home: pay, rewards, the end of a training, invitations. They come one
-/// after the other, each after some seconds without a window or a lesson.
+/// What the player is told when he comes home: pay, rewards, the end of a training, invitations. They come
+/// one after the other, each after some seconds without a window or a lesson.
 namespace TownPopUpsManager {
 
 void Reset();

@@ -5,12 +5,12 @@
 #include <vector>
 
 #include "engine/templates/fields.h"
+#include "windows/town/buildings/gui_store_tab.h"
 #include "windows/town/buildings/gui_town_building_window.h"
 #include "windows/town/gui_town_gate_window.h"
+#include "windows/town/gui_town_reward_window.h"
 #include "windows/town/gui_warriors_guild_window.h"
 #include "windows/town/town_gui.h"
-#include "windows/town/gui_town_reward_window.h"
-#include "windows/town/buildings/gui_store_tab.h"
 
 /// The windows that the town has besides those of the window manager. They share its pause: the game goes on
 /// when the last of both kinds has closed.

@@ -61,7 +61,8 @@ void GUIWorkTab::Created() {
 }
 
 void GUIWorkTab::agree() {
-    if (Quest* const quest = holiday_quest_of(building); is_on_offer(quest)) QuestManager::StartQuest(quest, true);
+    if (Quest* const quest = holiday_quest_of(building); is_on_offer(quest))
+        QuestManager::StartQuest(quest, true);
     Hide();
 }
 
@@ -94,7 +95,8 @@ void GUITownWarriorsMission::Describe(engine::Fields& fields) {
 }
 
 void GUITownWarriorsMission::Created() {
-    if (auto* button = Object().Find<engine::Button>()) button->Clicked().Connect(connections, [this] { OnClick(); });
+    if (auto* button = Object().Find<engine::Button>())
+        button->Clicked().Connect(connections, [this] { OnClick(); });
 }
 
 void GUIWarriorsWorkTab::Show() {
