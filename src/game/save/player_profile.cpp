@@ -110,6 +110,7 @@ struct State {
     GameEvent::EventConnections player_action_connections;
     // A level goes on for a while after its run, under the last window and while the scene fades.
     engine::Ref<Level> taken_home, left_behind;
+    bool carries_forfeited_bags = false;
 };
 std::unique_ptr<State> state;
 
@@ -229,6 +230,7 @@ bool choose_saved_level() {
 void load_inventory() {
     HumanInventory& inventory = GamePlayer().PlayerInventory();
     inventory.Clear();
+    state->carries_forfeited_bags = false;
     // Without a run to go on with, the block is a leftover: the town's purchases are not in it.
     if (GameState::IsDungeon() && HasSavedLevel()) {
         if (Blocks::Read(Type::PlayerLevelInventory)) return;
@@ -388,6 +390,10 @@ void LoadPlayer() {
     load_player();
 }
 
+bool CarriesForfeitedBags() {
+    return state->carries_forfeited_bags;
+}
+
 void LoadCurrentLevel() {
     Level* const level = Level::Instance();
     if (!level) return;
@@ -484,6 +490,7 @@ void ApplyLevelProgress(bool save_to_file) {
 
 void ClearLevelProgress(bool save_to_file) {
     state->left_behind = Level::Instance();
+    state->carries_forfeited_bags = GameState::IsDungeon();
     drop_run();
     Blocks::Save({Type::LevelsStatistics, Type::PlayerStats, Type::PlayerCurrency}, save_to_file);
 }
