@@ -56,8 +56,8 @@ bool SaveCurrentLevel(bool save_to_file);
 
 std::uint8_t ResurrectionAttempts();  // left in this run
 bool IsPlayerDead();
-/// From the arena on, until the hero is read again, no save takes over his bags: what is knocked out of his
-/// hands there is still his.
+/// From the arena or from giving up a run on, until the hero is read again, no save takes over his bags: what
+/// is knocked out of his hands in the arena is still his, and what he found in that run is not.
 bool AreBagsLent();
 /// Whether an item of this kind on the ground may vanish when it is touched: the player has had one before.
 bool CheckItemCanDisappear(std::uint16_t item_id);

@@ -7,9 +7,11 @@
 #include "game/documents.h"
 #include "game/save/player_profile.h"
 #include "game/save/purchase_handler.h"
+#include "game/start/game_system.h"
 #include "platform/answers.h"
 #include "platform/local_files.h"
 #include "platform/services.h"
+#include "rules/game_state.h"
 #include "save/player_account.h"
 #include "save/save_blocks.h"
 #include "services/belongings.h"
@@ -274,12 +276,20 @@ TEST_F(Purchases, NothingIsGivenWhereItWouldBeLost) {
         IAPStore::Reset();
         IAPStore::Load(ParseDocument(text));
     };
+    const auto give_up_a_run = [this] {
+        game.Enter(1);
+        PlayerProfile::ClearLevelProgress(true);
+        GameSystem::LoadMainMenu();
+        game.Run(2);
+        ASSERT_FALSE(GameState::IsDungeon() || PlayerProfile::HasSavedLevel());
+    };
     const Case cases[] = {
         {"a lent hero", PlayerProfile::KeepFileUntouched, IAPProduct::GoldTier1},
         {"no such pack", [&] { offer("<IAPStore/>"); }, IAPProduct::GoldTier1},
         {"an empty pack", [&] { offer("<IAPStore><StarterPack><Query id='9'/></StarterPack></IAPStore>"); },
          IAPProduct::StarterPack},
         {"items during a run", [&] { game.Enter(1); }, IAPProduct::PotionsPack},
+        {"items in the menu, after a run that he gave up", give_up_a_run, IAPProduct::PotionsPack},
         {"before the first game", PlayerProfile::ResetAccount, IAPProduct::GoldTier1},
     };
     for (const Case& c : cases) {

@@ -110,7 +110,6 @@ struct State {
     GameEvent::EventConnections player_action_connections;
     // A level goes on for a while after its run, under the last window and while the scene fades.
     engine::Ref<Level> taken_home, left_behind;
-    bool carries_forfeited_bags = false;
 };
 std::unique_ptr<State> state;
 
@@ -230,7 +229,6 @@ bool choose_saved_level() {
 void load_inventory() {
     HumanInventory& inventory = GamePlayer().PlayerInventory();
     inventory.Clear();
-    state->carries_forfeited_bags = false;
     // Without a run to go on with, the block is a leftover: the town's purchases are not in it.
     if (GameState::IsDungeon() && HasSavedLevel()) {
         if (Blocks::Read(Type::PlayerLevelInventory)) return;
@@ -390,10 +388,6 @@ void LoadPlayer() {
     load_player();
 }
 
-bool CarriesForfeitedBags() {
-    return state->carries_forfeited_bags;
-}
-
 void LoadCurrentLevel() {
     Level* const level = Level::Instance();
     if (!level) return;
@@ -490,8 +484,8 @@ void ApplyLevelProgress(bool save_to_file) {
 
 void ClearLevelProgress(bool save_to_file) {
     state->left_behind = Level::Instance();
-    state->carries_forfeited_bags = GameState::IsDungeon();
     drop_run();
+    if (GameState::IsDungeon()) Kept().are_bags_lent = true;  // the main menu doesn't read them again
     Blocks::Save({Type::LevelsStatistics, Type::PlayerStats, Type::PlayerCurrency}, save_to_file);
 }
 

@@ -13,8 +13,6 @@ void LoadGame();
 
 /// For every scene with the player.
 void LoadPlayer();
-/// From giving up a run until the next `LoadPlayer`, so also in the main menu: his bags are still the run's.
-bool CarriesForfeitedBags();
 /// For a level's scene: continues the saved run, or begins a new one.
 void LoadCurrentLevel();
 

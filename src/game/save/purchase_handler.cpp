@@ -43,7 +43,7 @@ bool grant_currency(IAP::IAPProduct product, CurrencyType currency) {
     return SaveGoldAndDiamonds(true);
 }
 
-/// The end of a dungeon run would write its inventory over the town's, and the goods with it. In the arena
+/// The end of a dungeon run would write its inventory over the town's, and the goods with it. In lent bags
 /// they would never be saved. The store delivers them again later.
 bool can_take_items() {
     return !HasSavedLevel() && !GameState::IsDungeon() && !AreBagsLent();
