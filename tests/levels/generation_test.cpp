@@ -17,6 +17,7 @@
 #include "levels/map/current_level.h"
 #include "levels/map/levels_manager.h"
 #include "levels/objects/chest.h"
+#include "levels/objects/door.h"
 #include "levels/objects/level_trigger.h"
 #include "levels/objects/player_start_point.h"
 #include "levels/objects/shrine.h"
@@ -249,6 +250,30 @@ TEST_P(Layouts, CanBeWalkedAndSavedWithEverySeed) {
         if (CurrentLevel::IsIntro()) return;  // it has no exit of this kind, and nothing to draw
         ASSERT_EQ(All<EndLevelTrigger>().size(), 1u);
         EXPECT_TRUE(CanWalkUpTo(start, First<EndLevelTrigger>().Object().Position(), 0.5f));
+    }
+}
+
+TEST_P(Layouts, HaveTheirShrinesAndChestsAndNoKeyBehindItsOwnDoor) {
+    constexpr std::uint16_t kFirstDungeon = 2;
+    if (GetParam() == CurrentLevel::kIntroId) return;
+    const std::uint64_t hero_level = LevelsManager::GetLevel(GetParam())->RecommendedLevel();
+    for (std::int32_t seed = 1; seed <= 4; ++seed) {
+        SCOPED_TRACE(seed);
+        const bool has_secret = Enter(GetParam(), seed).TotalSecretsCount() > 0;  // a boss's level has none
+        EXPECT_EQ(All<Shrine>().size(), GetParam() == kFirstDungeon ? 1u : hero_level > 20 ? 3u : 2u);
+        EXPECT_EQ(All<Chest>().size(), has_secret ? 11u : 8u);
+
+        int locked_doors = 0, keys_in_reach = 0;
+        for (GroundObstacle* obstacle : All<GroundObstacle>()) {
+            const Door* const door = obstacle->Object().FindAbove<Door>();
+            obstacle->SetEnabled(door && door->Key() == KeyInfo::KeyType::Key2);
+            locked_doors += obstacle->IsEnabled();
+        }
+        for (Chest* chest : All<Chest>())
+            if (chest->Inventory().GetItem(KeyInfo::GetKeyId(KeyInfo::KeyType::Key2), 0))
+                keys_in_reach += CanWalkUpTo(PlayerStartPoint::StartPoint()->Position(),
+                                             chest->Position() + 0.2f * chest->Object().Forward(), 1.2f);
+        EXPECT_EQ(keys_in_reach, locked_doors);
     }
 }
 

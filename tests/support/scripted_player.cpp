@@ -81,7 +81,8 @@ engine::GroundPath path_to(Vec3 place) {
     place.y = 0;
     // Things stand in holes of the ground. Of its rim, he wants the side that is turned to him.
     const Vec3 near_side = place - 0.3f * UtilsMath::GetMoveDirectionVector(way_to(place));
-    const auto from = Ground::Nearest(hero().Position(), 1, kWalkable),
+    // He himself fits into nooks that the ground leaves out, such as the one behind a chest.
+    const auto from = Ground::Nearest(hero().Position(), 2, kWalkable),
                to = Ground::Nearest(near_side, 3, kWalkable);
     return from && to ? Ground::FindPath(*from, *to, kWalkable) : engine::GroundPath();
 }
