@@ -32,12 +32,11 @@ const Blocks::Owner* find_owner(Type type) {
 }
 
 void write(Type type) {
-    const Blocks::Owner& owner = *find_owner(type);
     const bool is_bag = type == Type::PlayerInventory || type == Type::PlayerItemsBag;
-    if (!owner.write || (is_bag && AreBagsLent())) return;
+    if (is_bag && AreBagsLent()) return;
     BinaryUnit& unit = Blocks::Unit(type);
     unit.Clear();
-    owner.write(unit);
+    find_owner(type)->write(unit);
 }
 
 Run current_run() {
@@ -232,7 +231,6 @@ bool Save(std::initializer_list<Type> types, bool save_to_file) {
 
 bool Read(Type type) {
     const Owner& owner = *find_owner(type);
-    if (!owner.read) return true;
     BinaryUnit& unit = Unit(type);
     unit.Stream().Seek(0);
     if (owner.read(unit)) return true;

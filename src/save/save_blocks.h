@@ -67,12 +67,11 @@ bool CheckItemCanDisappear(std::uint16_t item_id);
 /// The blocks themselves, for the profile alone.
 namespace PlayerProfile::Blocks {
 
-/// One persistent part of the game and what its owner does with it. A part without an owner in this build
-/// goes from file to file as it is, so that no save loses what another build has put there.
+/// One persistent part of the game and what its owner does with it.
 struct Owner {
     BinaryUnitType type;
-    void (*write)(BinaryUnit&) = nullptr;
-    bool (*read)(BinaryUnit&) = nullptr;
+    void (*write)(BinaryUnit&);
+    bool (*read)(BinaryUnit&);
     void (*set_default)() = nullptr;  // when it can't be read
 };
 

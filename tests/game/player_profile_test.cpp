@@ -4,7 +4,6 @@
 
 #include <filesystem>
 #include <functional>
-#include <set>
 
 #include "core/save/game_version.h"
 #include "engine/scene/scene.h"
@@ -53,12 +52,6 @@ constexpr Type kFileOrder[] = {
 };
 
 constexpr const char* kSave = "Data/Save.data";
-
-std::vector<std::uint8_t> Bytes(const BinaryUnit& unit) {
-    DataStream stream;
-    unit.Save(stream);
-    return stream.GetBytes();
-}
 
 /// A level that saves its id and what the player has reached in it.
 class RunLevel : public Level {
@@ -142,32 +135,24 @@ TEST(PlayerProfile, TheGameGoesOnAfterTheNextStart) {
     EXPECT_EQ(PlayersInventory().Gold(), 250u);
 }
 
-TEST(PlayerProfile, WhatHasNoOwnerStaysInTheFile) {
-    const std::set<Type> unowned = {Type::IAPStore};
+TEST(PlayerProfile, BlocksAreFoundInAnyOrderAndWrittenInTheirOwn) {
     SavedGame game;
-    const BinaryData fresh = game.File();
-    BinaryData full;
-    full.CreateUnit(Type::LevelReward);  // no block of its own
-    full.CreateUnit(Type::TownChest).Stream().WriteString("replaced by the next one");
-    for (int i = fresh.NumUnits() - 1; i >= 0; --i) {
-        BinaryUnit& unit = full.CloneUnit(fresh.GetUnit(i));
-        if (!unowned.contains(unit.Type())) continue;
-        unit.Stream().WriteString("of another build");
-        unit.CreateChildUnit(Type::Item).Stream().WriteInt32(i);
-    }
-    full.Save(kSave);
+    PlayersInventory().AddGold(250);
+    PlayerProfile::SaveGame();
+    const BinaryData saved = game.File();
+    BinaryData mixed;
+    mixed.CreateUnit(Type::LevelReward);  // no block of its own
+    mixed.CreateUnit(Type::PlayerCurrency).Stream().WriteString("replaced by the next one");
+    for (int i = saved.NumUnits() - 1; i >= 0; --i) mixed.CloneUnit(saved.GetUnit(i));
+    mixed.Save(kSave);
     std::filesystem::remove(game.folder.path / "Data/Save.data.before");
 
     game.Start();
+    EXPECT_EQ(PlayersInventory().Gold(), 250u);
     EXPECT_TRUE(PlayerProfile::SaveGame());
-    BinaryData file = game.File();
+    const BinaryData file = game.File();
     ASSERT_EQ(file.NumUnits(), std::ssize(kFileOrder));
-    for (int i = 0; i < file.NumUnits(); ++i) {
-        const Type type = file.GetUnit(i).Type();
-        EXPECT_EQ(type, kFileOrder[i]);
-        if (!unowned.contains(type)) continue;
-        EXPECT_EQ(Bytes(file.GetUnit(i)), Bytes(UnitOf(full, type))) << i;
-    }
+    for (int i = 0; i < file.NumUnits(); ++i) EXPECT_EQ(file.GetUnit(i).Type(), kFileOrder[i]);
 }
 
 TEST(PlayerProfile, ABrokenSaveIsKeptAsideAndTheOneBeforeItGoesOn) {

@@ -11,7 +11,9 @@
 
 #include "characters/game_player.h"
 #include "core/files/game_log.h"
+#include "core/math/amounts.h"
 #include "core/math/game_random.h"
+#include "core/math/utils_math.h"
 #include "core/save/packed_date.h"
 #include "core/save/saved_values.h"
 #include "core/texts/localization.h"
@@ -92,7 +94,7 @@ void update_time() {
 RangeUlong prize_levels() {
     const std::uint64_t level = PlayerProfile::GamePlayer().PlayerStats().Level();
     const auto spread = static_cast<std::uint64_t>(state->cat_in_bag_item_level_spread);
-    return {spread < level ? level - spread : 1, level + spread};
+    return UtilsMath::GetRangeUlongWithSpread(level, spread, 1, Amounts::kMost);
 }
 
 CountedItemData make_prize(const QueryItem& prize, const ItemInfo& info, const RangeUlong& levels) {

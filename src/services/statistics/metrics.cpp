@@ -296,6 +296,11 @@ void SendCurrencyWastedEvent(const Price& price, CurrencyWasteTarget target) {
     send_currency(price, kWasted, EnumText(target));
 }
 
+void SendCurrencyWastedEvent(std::uint64_t gold, std::uint64_t diamonds, CurrencyWasteTarget target) {
+    if (gold != 0) SendCurrencyWastedEvent(Price{gold, CurrencyType::Gold}, target);
+    if (diamonds != 0) SendCurrencyWastedEvent(Price{diamonds, CurrencyType::Diamond}, target);
+}
+
 void PushToSoldStack(const ItemData* item) {
     if (!state.is_init || !item) return;
     const Price price = item->SellPrice();

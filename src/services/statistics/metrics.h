@@ -70,6 +70,8 @@ void SendCurrencyEarnedEvent(const Reward& reward, CurrencyEarnSource source);
 /// Nothing for items other than gold and diamonds.
 void SendCurrencyEarnedEvent(const ItemData& data, std::int32_t count, CurrencyEarnSource source);
 void SendCurrencyWastedEvent(const Price& price, CurrencyWasteTarget target);
+/// Each of the two that is not 0.
+void SendCurrencyWastedEvent(std::uint64_t gold, std::uint64_t diamonds, CurrencyWasteTarget target);
 
 // Trade in the stores: diamonds are told at once, gold is summed up until `SendStackedEvents`.
 void PushToSoldStack(const ItemData* item);

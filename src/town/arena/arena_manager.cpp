@@ -214,9 +214,7 @@ bool TryStartFight(FightDifficulty difficulty) {
 
     pay_stake();
     PlayerProfile::GamePlayer().RunPlayerActionEvent(PlayerActionEvent::StartArena);
-    for (const Price price :
-         {Price{bet.Gold, CurrencyType::Gold}, Price{bet.Diamonds, CurrencyType::Diamond}})
-        if (price.value > 0) Metrics::SendCurrencyWastedEvent(price, Metrics::CurrencyWasteTarget::Arena);
+    Metrics::SendCurrencyWastedEvent(bet.Gold, bet.Diamonds, Metrics::CurrencyWasteTarget::Arena);
     return true;
 }
 

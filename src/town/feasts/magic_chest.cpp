@@ -8,6 +8,7 @@
 #include "core/assets/asset_load_exception.h"
 #include "core/math/amounts.h"
 #include "core/math/game_random.h"
+#include "core/math/utils_math.h"
 #include "core/save/saved_values.h"
 #include "core/texts/localization.h"
 #include "core/texts/xml_extensions.h"
@@ -93,7 +94,7 @@ void load_chest(const XmlNode& root, ChestSettings& chest, const GameVariables::
 RangeUlong levels_around_player(const ChestSettings& chest) {
     const std::uint64_t level = PlayerProfile::GamePlayer().PlayerStats().Level();
     const auto spread = static_cast<std::uint64_t>(chest.GenerationSpread);
-    return {spread < level ? level - spread : 1, Amounts::Add(level, spread)};
+    return UtilsMath::GetRangeUlongWithSpread(level, spread, 1, Amounts::kMost);
 }
 
 /// False when there is no such item at these levels.
@@ -174,11 +175,13 @@ ItemQuery GetKeysQuery(Mode mode) {
 }
 
 std::int32_t KeysOwned(Mode mode) {
-    return PlayerProfile::GamePlayer().PlayerInventory().GetNumItems(SlotType::Items, GetKeysQuery(mode), kKeyLevel);
+    return PlayerProfile::GamePlayer().PlayerInventory().GetNumItems(SlotType::Items, GetKeysQuery(mode),
+                                                                     kKeyLevel);
 }
 
 void TakeKeys(Mode mode, std::int32_t count) {
-    PlayerProfile::GamePlayer().PlayerInventory().TakeItems(SlotType::Items, GetKeysQuery(mode), kKeyLevel, count);
+    PlayerProfile::GamePlayer().PlayerInventory().TakeItems(SlotType::Items, GetKeysQuery(mode), kKeyLevel,
+                                                            count);
 }
 
 std::int32_t GetOpensBeforeEpic(Mode mode) {

@@ -155,6 +155,15 @@ void StartQuest(std::string_view name, bool save) {
     StartQuest(GetQuest(name), save);
 }
 
+void StartAndAwait(std::string_view name, GameEvent::EventConnections& connections,
+                   std::function<void()> on_done) {
+    if (auto* const event = GetEventQuestStateChanged(name))
+        event->Connect(connections, [on_done](Quest*, TaskQuestState, TaskQuestState now) {
+            if (now == TaskQuestState::Done) on_done();
+        });
+    StartQuest(name, true);
+}
+
 void DoneQuest(std::string_view name, int task_index) {
     Quest* const quest = GetQuest(name);
     if (quest) task_index == kAllTasks ? quest->Done() : quest->DoneTask(task_index);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <string_view>
 #include <vector>
 
@@ -30,6 +31,9 @@ Quest::StateEvent* GetEventQuestStateChanged(std::string_view name);
 /// One that runs already is only shown again. Null is ignored.
 void StartQuest(Quest* quest, bool save);
 void StartQuest(std::string_view name, bool save);
+/// For a lesson that waits for it, as long as the connections last. It saves, and may be done at once.
+void StartAndAwait(std::string_view name, GameEvent::EventConnections& connections,
+                   std::function<void()> on_done);
 void DoneQuest(std::string_view name, int task_index = kAllTasks);
 void ClearQuestState(std::string_view name);
 /// For a new game.

@@ -1,9 +1,9 @@
 #include "windows/hero/ui_player_picture.h"
 
-#include "engine/drawing/camera.h"
 #include "engine/interface/image.h"
 #include "engine/scene/clock.h"
 #include "engine/templates/fields.h"
+#include "gui/widgets/gui_camera_picture.h"
 #include "windows/hero/ui_player.h"
 
 namespace {
@@ -11,13 +11,8 @@ engine::Ref<UIPlayerRotator> rotator;
 }
 
 void UIPlayerPicture::LateUpdate() {
-    auto* const image = Object().Find<engine::Image>();
-    engine::Camera* const camera = UIPlayer::Instance() ? UIPlayer::Instance()->FigureCamera() : nullptr;
-    if (!image) return;
-    image->SetEnabled(camera != nullptr);
-    if (!camera) return;
-    image->SetTexture(camera->Target());
-    camera->Request();
+    UIPlayer* const figure = UIPlayer::Instance();
+    GUIParts::ShowCamera(Object().Find<engine::Image>(), figure ? figure->FigureCamera() : nullptr);
 }
 
 void UIPlayerRotator::EnableAutoRotation(float speed) {

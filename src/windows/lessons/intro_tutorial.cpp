@@ -221,11 +221,7 @@ void IntroTutorial::update_stage() {
 
 void IntroTutorial::start_quest(std::string_view name) {
     quest_connection.DisconnectAll();
-    if (auto* const event = QuestManager::GetEventQuestStateChanged(name))
-        event->Connect(quest_connection, [this](Quest*, TaskQuestState, TaskQuestState now) {
-            if (now == TaskQuestState::Done) on_quest_done();
-        });
-    QuestManager::StartQuest(name, true);
+    QuestManager::StartAndAwait(name, quest_connection, [this] { on_quest_done(); });
 }
 
 void IntroTutorial::Update() {

@@ -233,11 +233,9 @@ void PotionTutorialPart::on_additional_show() {
     if (stage != Stage::OtherQuickPotion) return;
     if (PotionSlotManager::GetCurrentPotion(1).Count <= 0)
         return on_quest_done();  // he was in his bags meanwhile
-    if (auto* const event = QuestManager::GetEventQuestStateChanged(kQuest))
-        event->Connect(connections, [this](Quest*, TaskQuestState, TaskQuestState now) {
-            if (now == TaskQuestState::Done && stage != Stage::Done) on_quest_done();
-        });
-    QuestManager::StartQuest(kQuest, true);
+    QuestManager::StartAndAwait(kQuest, connections, [this] {
+        if (stage != Stage::Done) on_quest_done();
+    });
     if (stage == Stage::Done) return;
     go_to_stage(Stage::DrinkPotion);
     AttentionMarkBase::SetMarkActive(kPotionButtonMark, false);

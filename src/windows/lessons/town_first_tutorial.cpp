@@ -173,14 +173,11 @@ void TownFirstTutorial::listen() {
 
 void TownFirstTutorial::start_quest(std::string_view name, Stage when_done) {
     quest_connection.DisconnectAll();
-    if (auto* const event = QuestManager::GetEventQuestStateChanged(name))
-        event->Connect(quest_connection, [this, when_done](Quest*, TaskQuestState, TaskQuestState now) {
-            if (now != TaskQuestState::Done) return;
-            if (stage == Stage::LookAroundTown) TownGUI::SetTutorialSwipeShown(false);
-            go_to_stage(when_done);
-            quest_connection.DisconnectAll();
-        });
-    QuestManager::StartQuest(name, true);
+    QuestManager::StartAndAwait(name, quest_connection, [this, when_done] {
+        if (stage == Stage::LookAroundTown) TownGUI::SetTutorialSwipeShown(false);
+        go_to_stage(when_done);
+        quest_connection.DisconnectAll();
+    });
 }
 
 void TownFirstTutorial::show_overview() {

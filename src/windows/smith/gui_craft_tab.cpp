@@ -7,6 +7,7 @@
 #include "gui/front/game_gui_base.h"
 #include "gui/widgets/gui_lists.h"
 #include "gui/widgets/gui_parts.h"
+#include "windows/items/gear_slots.h"
 
 namespace {
 
@@ -66,13 +67,9 @@ void GUICraftTab::follow_the_work() {
 
 std::vector<SlotIdentifier> GUICraftTab::listed_slots() const {
     const Inventory& inventory = PlayerProfile::GamePlayer().PlayerInventory();
-    std::vector<SlotIdentifier> listed;
-    for (const SlotType bag : {SlotType::Cloth, SlotType::Weapons})
-        for (SlotIdentifier slot{bag, 0}; slot.Index < inventory.GetNumSlots(bag); ++slot.Index) {
-            const auto item = inventory.GetItem(slot);
-            if (item && slot != SlotOf(ClothesSlotsIndex::Neck) && can_be_worked(*item, mode))
-                listed.push_back(slot);
-        }
+    std::vector<SlotIdentifier> listed = GearSlots(inventory);
+    std::erase_if(listed,
+                  [&](SlotIdentifier slot) { return !can_be_worked(*inventory.GetItem(slot), mode); });
     return listed;
 }
 

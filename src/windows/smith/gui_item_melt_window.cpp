@@ -57,10 +57,7 @@ bool GUIItemMeltWindow::pay() {
     }
     bags().DecreaseGold(price.Gold);
     bags().DecreaseDiamonds(price.Diamonds);
-    for (const Price part :
-         {Price{price.Gold, CurrencyType::Gold}, Price{price.Diamonds, CurrencyType::Diamond}})
-        if (part.value > 0)
-            Metrics::SendCurrencyWastedEvent(part, Metrics::CurrencyWasteTarget::ForgeItemMelt);
+    Metrics::SendCurrencyWastedEvent(price.Gold, price.Diamonds, Metrics::CurrencyWasteTarget::ForgeItemMelt);
     return true;
 }
 

@@ -2,6 +2,7 @@
 
 #include "engine/interface/image.h"
 #include "engine/templates/fields.h"
+#include "gui/widgets/gui_camera_picture.h"
 
 GUIStage* GUIStage::Find(std::string_view name) {
     for (GUIStage* stage : Active())
@@ -26,12 +27,6 @@ void GUIStagePicture::Describe(engine::Fields& fields) {
 }
 
 void GUIStagePicture::LateUpdate() {
-    auto* const image = Object().Find<engine::Image>();
     const GUIStage* const shown = Stage();
-    engine::Camera* const camera = shown ? shown->StageCamera() : nullptr;
-    if (!image) return;
-    image->SetEnabled(camera != nullptr);
-    if (!camera) return;
-    image->SetTexture(camera->Target());
-    camera->Request();
+    GUIParts::ShowCamera(Object().Find<engine::Image>(), shown ? shown->StageCamera() : nullptr);
 }

@@ -6,13 +6,13 @@
 #include "gui/front/game_gui_base.h"
 #include "gui/widgets/gui_lists.h"
 #include "gui/widgets/gui_numbers.h"
-#include "items/inventory/clothes_slots.h"
 #include "rules/balance/game_variables.h"
 #include "save/game_lock.h"
 #include "save/save_blocks.h"
 #include "services/ads/game_ads.h"
 #include "services/statistics/metrics.h"
 #include "town/stores/stores_manager.h"
+#include "windows/items/gear_slots.h"
 
 namespace {
 
@@ -44,16 +44,6 @@ void refresh_for_diamonds(StoresManager::Store& store) {
     using enum Metrics::CurrencyWasteTarget;
     Metrics::SendCurrencyWastedEvent(
         price, store.StoreType() == StoresManager::StoreType::Blacksmith ? ForgeRefresh : StoreRefresh);
-}
-
-/// What he wears, but for the amulet; then the gear in his bag.
-std::vector<SlotIdentifier> slots_for_sale(const Inventory& inventory) {
-    std::vector<SlotIdentifier> filled;
-    for (const SlotType bag : {SlotType::Cloth, SlotType::Weapons})
-        for (SlotIdentifier slot{bag, 0}; slot.Index < inventory.GetNumSlots(bag); ++slot.Index)
-            if (slot != SlotOf(ClothesSlotsIndex::Neck) && inventory.GetNumItems(slot) > 0)
-                filled.push_back(slot);
-    return filled;
 }
 
 }  // namespace
@@ -161,7 +151,7 @@ void GUIStoreTab::show_goods(const StoresManager::Store& seller) {
 
 void GUIStoreTab::show_own_things() {
     const Inventory& inventory = PlayerProfile::GamePlayer().PlayerInventory();
-    const std::vector<SlotIdentifier> things = slots_for_sale(inventory);
+    const std::vector<SlotIdentifier> things = GearSlots(inventory);
     GUIParts::FillContainer(slotsContainer, slotPrefab, slots, things.size(),
                             [&](GUIStoreSlot& slot, std::size_t index) {
                                 slot.SetItem(inventory.GetItem(things[index]),
