@@ -79,12 +79,19 @@ float gap_to(const CharacterBase& enemy) {
 
 engine::GroundPath path_to(Vec3 place) {
     place.y = 0;
-    // Things stand in holes of the ground. Of its rim, he wants the side that is turned to him.
-    const Vec3 near_side = place - 0.3f * UtilsMath::GetMoveDirectionVector(way_to(place));
-    // He himself fits into nooks that the ground leaves out, such as the one behind a chest.
-    const auto from = Ground::Nearest(hero().Position(), 2, kWalkable),
-               to = Ground::Nearest(near_side, 3, kWalkable);
-    return from && to ? Ground::FindPath(*from, *to, kWalkable) : engine::GroundPath();
+    const auto path_to_rim = [](Vec3 side) {
+        // He himself fits into nooks that the ground leaves out, such as the one behind a chest.
+        const auto from = Ground::Nearest(hero().Position(), 2, kWalkable),
+                   to = Ground::Nearest(side, 3, kWalkable);
+        return from && to ? Ground::FindPath(*from, *to, kWalkable) : engine::GroundPath();
+    };
+    // Things stand in holes of the ground. Of its rim, he wants the side that is turned to him, unless that
+    // is the inside of a closed door.
+    const Vec3 ahead = 0.3f * UtilsMath::GetMoveDirectionVector(way_to(place));
+    const engine::GroundPath to_near_side = path_to_rim(place - ahead);
+    if (to_near_side.status != engine::PathStatus::Partial) return to_near_side;
+    const engine::GroundPath to_far_side = path_to_rim(place + ahead);
+    return to_far_side.status == engine::PathStatus::Complete ? to_far_side : to_near_side;
 }
 
 /// A path touches the corners that it goes round; he leaves some room.
