@@ -7,8 +7,10 @@
 #include "characters/player.h"
 #include "engine/base/enum_words.h"
 #include "items/equipment/dress_item_data.h"
+#include "items/gem_info.h"
 #include "items/items_manager.h"
 #include "items/potion_info.h"
+#include "levels/aids/shrine_cards_manager.h"
 #include "levels/loot/level_loot_generator.h"
 #include "save/save_blocks.h"
 #include "support/running_game.h"
@@ -117,6 +119,22 @@ TEST_F(ShippedGear, WhatALaterPieceAlwaysHasWorksAndAddsUpInASet) {
         for (const std::uint16_t id : c.ids) Bags().AddClothes(Make(id));
         EXPECT_NEAR(Stats().GetFloatParameterValue(c.parameter) - before, c.gain, 1e-4f);
     }
+}
+
+TEST_F(ShippedGear, AShareOfTheBaseDamageIsNotCutToNothingForABeginner) {
+    const auto gains = [](const auto& deed) {
+        const std::uint64_t before = Stats().Damage();
+        deed();
+        return Stats().Damage() > before;
+    };
+    for (int level = 1; level <= ShrineCardsManager::kMaxCardLevel; ++level)
+        EXPECT_TRUE(gains([] { ShrineCardsManager::IncreaseCardLevel(ShrineCardType::Fire); })) << level;
+
+    Stats().IncStat(PlayerStatType::Strength, 3);
+    Bags().AddClothes(Make(601));
+    const auto ruby = ItemsManager::GetInfo(701)->CreateData(1, ItemQuality::Common);
+    EXPECT_TRUE(
+        gains([&] { Bags().AddGem(ClothesSlotsIndex::Neck, std::static_pointer_cast<GemData>(ruby)); }));
 }
 
 TEST_F(ShippedGear, AnOlderSaveKeepsItsOwnAndThenTheLaterPieces) {

@@ -18,6 +18,7 @@
 #include "support/town_visit.h"
 #include "town/arena/arena_manager.h"
 #include "town/quests/daily_challenge_manager.h"
+#include "town/quests/quest_manager.h"
 #include "windows/customer.h"
 
 using ArenaManager::FightDifficulty;
@@ -304,6 +305,15 @@ TEST_F(ArenaVisit, KeysAloneReachEveryButtonAndEnterTwiceOnlyTakesThePrize) {
     EXPECT_EQ(Numbers(), before);
     press_by_keys({"ContinueTab/ToTown"});
     EXPECT_TRUE(RunUntil(Level::IsTown, 5));
+}
+
+TEST_F(ArenaVisit, AQuestThatAWinEndsIsWrittenWithThePrize) {
+    QuestManager::StartQuest("daily_arena", true);
+    OpenFights();
+    Choose(Warmup);
+    Win();
+    Relaunch();
+    EXPECT_NE(QuestManager::GetQuestState("daily_arena"), TaskQuestState::Running);
 }
 
 TEST_F(ArenaVisit, TheWelcomeIsSkippedOnceHeHasGonePastIt) {

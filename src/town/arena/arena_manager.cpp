@@ -134,9 +134,11 @@ void pay_prize(bool is_won) {
 }
 
 void settle_fight(bool is_won) {
-    const PlayerProfile::OneWrite whole_deed;  // a new level may start a quest, which saves
+    const PlayerProfile::OneWrite whole_deed;  // with the quests that hear of the win, or of a new level
     count_result(is_won);
     pay_prize(is_won);
+    PlayerProfile::GamePlayer().RunPlayerActionEvent(is_won ? PlayerActionEvent::WinArena
+                                                            : PlayerActionEvent::LoseArena);
     PlayerProfile::SavePlayerStats(false);
     PlayerProfile::SaveGoldAndDiamonds(false);
     PlayerProfile::SaveArenaManager(true);
@@ -232,8 +234,6 @@ void OnArenaEnd(Level::LevelState result) {
         return;
     }
     settle_fight(is_won);
-    PlayerProfile::GamePlayer().RunPlayerActionEvent(is_won ? PlayerActionEvent::WinArena
-                                                            : PlayerActionEvent::LoseArena);
     Metrics::SendCurrencyEarnedEvent(state->prize, Metrics::CurrencyEarnSource::Arena);
 }
 
