@@ -213,6 +213,7 @@ void ScriptedPlayer::step() {
         game.Step();
         if (!GameState::IsPaused()) play_time += RunningGame::kFrame;
         if (!level) throw LevelOver();
+        if (level->State() == Level::LevelState::Lose) opponent = nullptr;  // who has felled him heals
         if (!is_held_up() && level->State() == Level::LevelState::InProgress) break;
         if (waited > 2 * kPatience) GiveUp("the game doesn't go on" + open_windows());
         LetGo();
