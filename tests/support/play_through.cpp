@@ -179,8 +179,10 @@ private:
         return nearest != nullptr;
     }
 
-    /// A boss may be in the air just now.
+    /// A boss may be in the air just now. If he falls in the first wait, his loot comes in the second.
     bool has_something_turned_up() {
+        player.Wait(3);
+        if (do_the_next_thing()) return true;
         player.Wait(3);
         return do_the_next_thing();
     }
