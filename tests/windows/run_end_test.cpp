@@ -1,4 +1,5 @@
 #include "ai/ai_manager.h"
+#include "gui/front/game_gui_base.h"
 #include "items/equipment/dress_item_data.h"
 #include "items/gem_info.h"
 #include "levels/map/current_level.h"
@@ -270,6 +271,7 @@ TEST_F(RunEnd, HeGetsUpForExactlyThePriceAndOnlyOnce) {
     EXPECT_EQ(Bags().Diamonds(), 0u);
     EXPECT_FALSE(Player::Current()->IsDead() || GameState::IsPaused() || Shows("LevelLootWindow") ||
                  Shows("MessageWindow"));
+    EXPECT_TRUE(GameGUIBase::IsHudShown());
 
     game.Run(5);
     Player::Current()->ForceDie();

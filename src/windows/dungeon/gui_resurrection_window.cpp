@@ -128,7 +128,7 @@ void GUIResurrectionWindow::resurrect() {
     if (!IsOpen()) return;
     hide_timer = 0;
     is_resurrected = true;
-    GameGUIBase::ShowHUD();
     GameFlow::Resurrect();
+    GameGUIBase::ShowHUD();  // only now: it stays away while the level is lost
     Hide();
 }
