@@ -158,6 +158,21 @@ TEST_F(SceneToScene, TheTownAsksAboutASavedRunAndOnlyANoDropsIt) {
     EXPECT_FALSE(PlayerProfile::HasSavedLevel());
 }
 
+TEST_F(SceneToScene, ARunThatWaitsInALevelThatWasRebuiltGoesOnAndLeadsHome) {
+    RelaunchFrom("run_waits_in_level_10");
+    const std::uint64_t gold = Bags().Gold();
+    EXPECT_EQ(Continue().State(), Level::LevelState::InProgress);
+    Run(2);
+    for (const std::string& error : TakeErrors())
+        EXPECT_NE(error.find("Level::load_level_objects: can't load unit"), error.npos) << error;
+    ChooseFromMenu("ToTownButton");
+    Answer("YesButton");
+    ASSERT_TRUE(Reaches("town"));
+    EXPECT_FALSE(PlayerProfile::HasSavedLevel());
+    EXPECT_EQ(Bags().Gold(), gold);
+    EXPECT_TRUE(Bags().RightHandItem());
+}
+
 TEST_F(SceneToScene, TheMenuOfTheArenaLeadsBackToTheTown) {
     SkipLessons();
     GameFlow::LoadArena();
