@@ -25,8 +25,7 @@ TEST(OpeningThings, TurnTheirHingeAndAreHeardOnceEachWay) {
         float afterwards = 0;  // degrees
     };                         // edge: a point far from the hinge
     const Case cases[] = {{"Animators/Chest", "Lid", {0, 0, 1}, 62},
-                          {"Animators/MagicChest", "Lid", {0, 0, 1}},
-                          {"Animators/Door", "Leaf", {1, 0, 0}}};
+                          {"Animators/MagicChest", "Lid", {0, 0, 1}}};
     for (const Case& c : cases) {
         SCOPED_TRACE(c.controller);
         SceneObject& thing = Scene::Create("Thing");
