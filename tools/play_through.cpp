@@ -4,17 +4,15 @@
 #include "support/play_through.h"
 
 #include <malloc.h>
-#include <sys/wait.h>
-#include <unistd.h>
 
 #include <cstdio>
-#include <thread>
 #include <vector>
 
 #include "engine/base/numbers.h"
 #include "engine/scene/frame.h"
 #include "game/documents.h"
 #include "game/start/reset_game.h"
+#include "support/processes.h"
 #include "support/running_game.h"
 
 namespace {
@@ -76,14 +74,6 @@ bool play_level(std::uint16_t level_id, int seeds) {
     return false;
 }
 
-bool await_child() {
-    int status = 0;
-    wait(&status);
-    if (WIFSIGNALED(status)) std::printf("a run has crashed with signal %d\n", WTERMSIG(status));
-    std::fflush(stdout);
-    return status == 0;
-}
-
 }  // namespace
 
 int main(int count, char** words) {
@@ -97,20 +87,8 @@ int main(int count, char** words) {
     const auto levels = numbers.size() > 1 ? std::vector(numbers.begin() + 1, numbers.end()) : all_levels();
 
     std::puts(RunReport::Heading().c_str());
-    std::fflush(stdout);
-    bool has_passed = true;
-    unsigned running = 0;
-    for (const std::uint16_t level_id : levels) {
-        if (running >= std::max(1u, std::thread::hardware_concurrency())) {
-            has_passed &= await_child();
-            --running;
-        }
-        const pid_t child = fork();
-        if (child == 0) return play_level(level_id, seeds) ? 0 : 1;
-        if (child < 0) return std::perror("play_through"), 1;
-        ++running;
-    }
-    for (; running > 0; --running) has_passed &= await_child();
+    const bool has_passed =
+        InProcesses(levels.size(), [&](std::size_t number) { return play_level(levels[number], seeds); });
     std::puts(has_passed ? "All runs have passed." : "Some runs have FAILED.");
     return has_passed ? 0 : 1;
 }

@@ -2,19 +2,11 @@
 
 #include <cstdint>
 #include <string>
-#include <vector>
 
-#include "core/engine_types.h"
-
-class IInteractable;
 class RunningGame;
 
 /// Raises him to this level, spends his points and dresses him in common things of it.
 void PrepareHero(std::uint64_t level);
-
-/// What is left to open, light or pick up in the level, wherever it is.
-std::vector<IInteractable*> ThingsToUse();
-Vec3 ExitPlace();
 
 double ResidentMegabytes();
 

@@ -29,7 +29,8 @@ namespace {
 
 constexpr Key kAttack = Key::J, kBlock = Key::K, kUse = Key::E, kDrink = Key::Digit1, kRun = Key::LeftShift;
 constexpr int kWalkable = 1;
-constexpr float kPatience = 30;  // seconds
+constexpr float kPatience = 30;     // seconds
+constexpr float kPowerBlow = 0.7f;  // so long he holds the key
 constexpr float kLongestStandstill = 3;
 constexpr float kLongestGuard = 3;  // after so many seconds without a hit of his own, he takes the risk
 
@@ -46,13 +47,6 @@ Player& hero() {
 /// A lesson's bubble may let the game go on.
 bool is_held_up() {
     return GameState::IsPaused() || (GameGUIBase::Instance() && GameGUIBase::Instance()->IsSomeWindowShown());
-}
-
-std::string open_windows() {
-    std::string names;
-    for (const GUIWindow* window : engine::Scene::FindAll<GUIWindow>())
-        if (window->IsOpen()) names += (names.empty() ? " at " : ", ") + window->Object().Name();
-    return names;
 }
 
 std::string name_of(IInteractable* thing) {
@@ -146,8 +140,8 @@ void ScriptedPlayer::Use(IInteractable& thing) {
         if (fight_attackers()) since = play_time;
         if (!wanted) return;
         if (play_time - since > kPatience)
-            GiveUp("he can't select " + name_of(wanted.Get()) + ", only " +
-                   name_of(ObjectSelector::Current()));
+            throw OutOfReach("he can't select " + name_of(wanted.Get()) + ", only " +
+                             name_of(ObjectSelector::Current()) + when_and_where());
         if (play_time - since > kLongestStandstill && dynamic_cast<Item*>(ObjectSelector::Current())) {
             use_selected();  // it lies in the way
             continue;
@@ -191,6 +185,13 @@ std::vector<CharacterBase*> ScriptedPlayer::LivingEnemies() {
     return enemies;
 }
 
+std::string ScriptedPlayer::OpenWindows() {
+    std::string names;
+    for (const GUIWindow* window : engine::Scene::FindAll<GUIWindow>())
+        if (window->IsOpen()) names += (names.empty() ? " at " : ", ") + window->Object().Name();
+    return names;
+}
+
 void ScriptedPlayer::Tap(Key key) {
     hold(key, true);
     step();
@@ -202,8 +203,12 @@ void ScriptedPlayer::LetGo() {
 }
 
 void ScriptedPlayer::GiveUp(const std::string& what) const {
+    throw Stuck(what + when_and_where());
+}
+
+std::string ScriptedPlayer::when_and_where() const {
     const std::string where = Player::Current() ? ", at " + place_text(hero().Position()) : "";
-    throw Stuck(what + " (after " + std::to_string(std::lround(play_time)) + " s" + where + ")");
+    return " (after " + std::to_string(std::lround(play_time)) + " s" + where + ")";
 }
 
 /// One frame in which he can act, and all before it in which he can't.
@@ -215,7 +220,7 @@ void ScriptedPlayer::step() {
         if (!level) throw LevelOver();
         if (level->State() == Level::LevelState::Lose) opponent = nullptr;  // who has felled him heals
         if (!is_held_up() && level->State() == Level::LevelState::InProgress) break;
-        if (waited > 2 * kPatience) GiveUp("the game doesn't go on" + open_windows());
+        if (waited > 2 * kPatience) GiveUp("the game doesn't go on" + OpenWindows());
         LetGo();
         if (is_held_up()) answer_window();
         if (!level) throw LevelOver();
@@ -294,12 +299,19 @@ void ScriptedPlayer::fight(CharacterBase& enemy) {
     const bool is_in_reach = gap_to(enemy) + hero().Radius() < hero().AttackDistance();
     const auto enemies = LivingEnemies();
     const auto threat = std::ranges::find_if(enemies, is_about_to_hit);
-    const bool guards = threat != enemies.end() && play_time < fight_progress.since + kLongestGuard;
+    const bool guards = threat != enemies.end() && hero().HPPercent() < style.blocks_below &&
+                        play_time < fight_progress.since + kLongestGuard;
     const bool strikes = is_in_reach && !is_resting && !guards && play_time >= next_strike_time;
-    if (strikes) next_strike_time = play_time + 0.3f;
+    if (strikes) {
+        const bool is_power_blow =
+            style.likes_power_blows && stamina() > 0.4f && play_time >= next_power_time;
+        if (is_power_blow) next_power_time = play_time + 4;
+        strike_end_time = play_time + (is_power_blow ? kPowerBlow : 0);
+        next_strike_time = strike_end_time + 0.3f;
+    }
 
     hold(kBlock, guards && !hero().IsAttackInProgress());
-    hold(kAttack, strikes);
+    hold(kAttack, strikes || play_time < strike_end_time);
     const bool lets_him_come = enemy.IsAutoMoving() && gap_to(enemy) > 2 &&
                                play_time < fight_progress.since + 2 * kLongestStandstill;
     if (guards)

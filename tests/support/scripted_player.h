@@ -30,6 +30,10 @@ public:
     struct Stuck : std::runtime_error {
         using runtime_error::runtime_error;
     };
+    /// He stands beside a thing, and the game doesn't offer it.
+    struct OutOfReach : Stuck {
+        using Stuck::Stuck;
+    };
     /// The level has ended, or gone, before the operation was done.
     struct LevelOver {};
 
@@ -48,6 +52,8 @@ public:
     /// Metres to within `reach` of the place; negative while there is no way.
     static float WayLength(Vec3 place, float reach);
     static std::vector<CharacterBase*> LivingEnemies();
+    /// Like " at GateWindow, LevelWindow"; empty without any.
+    static std::string OpenWindows();
 
     /// For one frame.
     void Tap(engine::Key key);
@@ -57,6 +63,11 @@ public:
     /// Seconds of play, without the pauses.
     float PlayTime() const { return play_time; }
 
+    struct Style {
+        double blocks_below = 2;  // of his health; 1 for all of it
+        bool likes_power_blows = false;
+    };
+    Style style;
     /// On long ways, while nobody is after him.
     bool likes_to_run = false;
     /// What becomes of a key that goes down or up.
@@ -78,6 +89,7 @@ private:
         float Seconds(Vec3 position, float now);
     };
 
+    std::string when_and_where() const;
     void step();
     void use_selected();
     void hold(engine::Key key, bool down);
@@ -100,7 +112,7 @@ private:
     float play_time = 0;
     Standstill own_standstill;
     std::map<std::uint64_t, Standstill> chasers;  // by their objects' ids
-    float next_drink_time = 0, next_strike_time = 0;
+    float next_drink_time = 0, next_strike_time = 0, strike_end_time = 0, next_power_time = 0;
     bool is_resting = false;
     std::vector<engine::Ref<engine::Collider>> gas_zones;
     Progress fight_progress;

@@ -9,12 +9,14 @@
 
 #include "characters/game_player.h"
 #include "engine/interface/interface.h"
+#include "engine/interface/scroll_view.h"
 #include "engine/scene/scene.h"
 #include "gui/front/gui_keyboard.h"
 #include "gui/front/gui_window.h"
 #include "items/equipment/dress_item_data.h"
 #include "rules/balance/game_variables.h"
 #include "services/ads/game_ads.h"
+#include "support/hero.h"
 #include "support/running_game.h"
 #include "support/screen.h"
 #include "windows/hero/gui_chest_window.h"
@@ -29,10 +31,6 @@ namespace {
 constexpr std::string_view kLikedControls[] = {"YesButton",  "OkButton",   "Cards/Left",
                                                "SkipButton", "NextButton", "CloseButton"};
 constexpr float kFade = 0.5f;  // seconds in which a window comes or goes
-
-HumanInventory& inventory() {
-    return PlayerProfile::GamePlayer().PlayerInventory();
-}
 
 bool click_named(RunningGame& game, std::string_view names) {
     const SceneObject* const control = Screen::Find(names);
@@ -69,8 +67,8 @@ std::vector<Carried> carried_gear() {
     using enum SlotType;
     std::vector<Carried> gear;
     for (const auto& [bag, tab] : {std::pair(Weapons, "WeaponsButton"), std::pair(Items, "ItemsButton")})
-        for (std::int32_t i = 0; i < inventory().GetNumSlots(bag); ++i)
-            if (const auto item = inventory().GetItem({bag, i}); item && item->IsDressItem())
+        for (std::int32_t i = 0; i < Hero::Bags().GetNumSlots(bag); ++i)
+            if (const auto item = Hero::Bags().GetItem({bag, i}); item && item->IsDressItem())
                 gear.push_back({item.get(), tab, static_cast<std::size_t>(i)});
     return gear;
 }
@@ -80,10 +78,10 @@ struct Chore {
     std::vector<std::string_view> clicks;  // after the one on its slot
 };
 
-std::optional<Chore> next_chore() {
+std::optional<Chore> next_chore(const Taste& is_better) {
     const std::vector<Carried> gear = carried_gear();
     for (const Carried& thing : gear)
-        if (IsBetter(*thing.item)) return Chore{thing, {"ItemInfo/TopButton"}};
+        if (is_better(*thing.item)) return Chore{thing, {"ItemInfo/TopButton"}};
     if (gear.empty() || PlayerProfile::GamePlayer().OverweightStatus() <= OverweightStatus::NormalWeight)
         return {};
     const auto weight_for_money = [](const Carried& thing) {
@@ -95,7 +93,10 @@ std::optional<Chore> next_chore() {
 bool carry_out(RunningGame& game, const Chore& chore) {
     click_and_wait(game, chore.thing.tab);
     const SceneObject* const bag = Screen::Find("InventoryWindow/SlotsContainer");
-    if (!bag || !Click(game, *bag->Children()[chore.thing.slot])) return false;
+    if (!bag) return false;
+    const SceneObject& slot = *bag->Children()[chore.thing.slot];
+    ScrollTo(game, slot);
+    if (!Click(game, slot)) return false;
     game.Run(kFade);
     return std::ranges::all_of(chore.clicks,
                                [&](std::string_view control) { return click_and_wait(game, control); });
@@ -113,6 +114,10 @@ void Answer(RunningGame& game) {
         for (const std::string_view name : kLikedControls)
             if (click_named(game, window->Object().Name() + '/' + std::string(name))) return;
     }
+    Escape(game);
+}
+
+void Escape(RunningGame& game) {
     for (const bool down : {true, false}) {
         Input::Feed::KeyChanged(Key::Escape, down);
         game.Step();
@@ -126,7 +131,7 @@ bool LeaveAdvice(RunningGame& game) {
 }
 
 bool GetUp(RunningGame& game) {
-    const bool can_pay = inventory().Diamonds() >= GameVariables::Resurrection.DiamondsPrice;
+    const bool can_pay = Hero::Bags().Diamonds() >= GameVariables::Resurrection.DiamondsPrice;
     if (!Screen::Find("ResurrectionWindow") || !(can_pay || GameAds::IsRewardedAdReady())) return false;
     click_named(game, can_pay ? "ResurrectionWindow/DiamondsButton" : "ResurrectionWindow/AdsButton");
     return true;
@@ -134,19 +139,33 @@ bool GetUp(RunningGame& game) {
 
 bool IsBetter(const ItemData& item) {
     const auto* const dress = dynamic_cast<const DressItemData*>(&item);
-    if (!dress || item.Level() > PlayerProfile::GamePlayer().PlayerStats().Level()) return false;
+    if (!dress || item.Level() > Hero::Stats().Level()) return false;
     return std::ranges::all_of(
-        inventory().FindClothesOfType(dress->DressInfo().ClothesType(), {}),
+        Hero::Bags().FindClothesOfType(dress->DressInfo().ClothesType(), {}),
         [&](const auto& worn) { return worn->BuyPrice().value < item.BuyPrice().value; });
 }
 
-bool WearTheBest(RunningGame& game) {
+bool WearTheBest(RunningGame& game, const Taste& is_better) {
     constexpr int kMostChores = 20;
-    if (!next_chore()) return true;
+    if (!next_chore(is_better)) return true;
     if (!click_and_wait(game, "InventoryButton")) return false;
-    for (int done = 0; const auto chore = next_chore(); ++done)
+    for (int done = 0; const auto chore = next_chore(is_better); ++done)
         if (done == kMostChores || !carry_out(game, *chore)) return false;
     return click_and_wait(game, "InventoryWindow/CloseButton");
+}
+
+void ScrollTo(RunningGame& game, const SceneObject& control) {
+    constexpr int kMostNotches = 60;
+    const ScrollView* const list = control.FindAbove<ScrollView>();
+    if (!list) return;
+    const Rect view = list->Object().Find<Rectangle>()->ScreenRect();
+    for (int notches = 0; notches < kMostNotches; ++notches) {
+        const Vec2 middle = control.Find<Rectangle>()->ScreenRect().Middle();
+        if (std::abs(middle.y - view.Middle().y) < 0.45f * view.height) return;
+        Input::Feed::PointerMoved(view.Middle());
+        Input::Feed::WheelTurned(middle.y > view.Middle().y ? 1 : -1);
+        game.Run(0.1f);
+    }
 }
 
 bool Click(RunningGame& game, const SceneObject& control) {

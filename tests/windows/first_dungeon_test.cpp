@@ -5,7 +5,7 @@
 
 #include "core/math/game_random.h"
 #include "save/global_statistics.h"
-#include "windows/newcomer.h"
+#include "support/newcomer.h"
 
 /// With what the cellar and the town have given him. `PLAYERS=30` tries so many.
 TEST(FirstDungeon, HardlyANewPlayerFallsBeforeHeMayDrink) {

@@ -11,10 +11,10 @@
 #include "save/game_lock.h"
 #include "save/player_account.h"
 #include "save/save_blocks.h"
+#include "support/newcomer.h"
 #include "town/quests/quest_manager.h"
 #include "town/tutorials/tutorial_manager.h"
 #include "windows/lessons/lessons.h"
-#include "windows/newcomer.h"
 #include "windows/windows_scene.h"
 
 namespace {

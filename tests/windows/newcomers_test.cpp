@@ -7,9 +7,9 @@
 #include "levels/levels_statistics.h"
 #include "save/game_lock.h"
 #include "save/save_blocks.h"
+#include "support/newcomer.h"
 #include "town/quests/quest_manager.h"
 #include "town/tutorials/tutorial_manager.h"
-#include "windows/newcomer.h"
 #include "windows/windows_scene.h"
 
 namespace {

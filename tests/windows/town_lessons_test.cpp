@@ -14,12 +14,12 @@
 #include "save/player_account.h"
 #include "save/save_blocks.h"
 #include "support/calendar.h"
+#include "support/newcomer.h"
 #include "town/feasts/seasons_and_holidays_manager.h"
 #include "town/quests/quest_manager.h"
 #include "town/salary_manager.h"
 #include "town/stores/stores_manager.h"
 #include "town/tutorials/tutorial_manager.h"
-#include "windows/newcomer.h"
 #include "windows/windows_scene.h"
 
 namespace {
@@ -294,7 +294,8 @@ TEST_F(TownLessons, TheBootsBubbleDoesNotLockHimOutOfTheirPanelThatIsOpenAlready
     ComeHome();
     PlayUntilAnswered("this_is_stats_button");
     Screen::Settle();
-    const Vec2 boots = engine::Rectangle::For(*Find("SlotsContainer")->Children().front()).ScreenRect().Middle();
+    const Vec2 boots =
+        engine::Rectangle::For(*Find("SlotsContainer")->Children().front()).ScreenRect().Middle();
     Screen::ClickAt(boots);
     he.game.Run(1);
     ASSERT_TRUE(Find("HelpMessageWindow") && Find("ItemInfo"));
@@ -379,7 +380,8 @@ struct OlderSaves : TownLessons {
 TEST_F(OlderSaves, AfterTheCellarHeMeetsTheGuardAndGoesOnToHisFirstDungeon) {
     he.game.RelaunchFrom("after_cellar");
     PlayUntilShown("TownerWindow");
-    EXPECT_EQ(QuestManager::GetQuestState("do_level_tutorial"), TaskQuestState::None) << "not before its time";
+    EXPECT_EQ(QuestManager::GetQuestState("do_level_tutorial"), TaskQuestState::None)
+        << "not before its time";
     he.PlayUntil(IsInDungeon);
     ExpectWhatTheFirstVisitOpens();
     EXPECT_EQ(Bags().Gold(), 500 - 80 - 45);

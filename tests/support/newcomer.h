@@ -8,9 +8,9 @@
 #include <vector>
 
 #include "rules/building_type.h"
+#include "support/mouse_hand.h"
 #include "support/running_game.h"
 #include "support/scripted_player.h"
-#include "windows/mouse_hand.h"
 
 class GUIWindow;
 
@@ -33,6 +33,11 @@ public:
     /// The program is killed and started again; also from the two below.
     void Restart();
 
+    /// One step at whatever holds the game up.
+    void Answer();
+    /// From the street. Whatever comes up on the way stops him.
+    void GoInto(BuildingType building);
+
     /// Hears the text of each bubble before he answers it. When it returns true he leaves that one alone.
     std::function<bool(const std::string&)> on_bubble;
     /// The same for the other windows, by their names.
@@ -54,7 +59,6 @@ private:
     void use(IInteractable& thing);
 
     void visit_town();
-    void go_into(BuildingType building);
     void answer_in_town(const std::string& window);
     /// What the tracker asks for; the contrary one buys all that he can.
     void trade();
@@ -65,8 +69,6 @@ private:
     /// Enter, Escape and I, in the pause before a lesson's next step.
     void fidget();
 
-    /// One step at whatever holds the game up.
-    void answer();
     void answer_bubble();
     void obey(const std::string& text);
     void answer_window(const GUIWindow& window);

@@ -1,4 +1,4 @@
-#include "windows/newcomer.h"
+#include "support/newcomer.h"
 
 #include <algorithm>
 #include <cctype>
@@ -21,7 +21,7 @@
 #include "rules/game_state.h"
 #include "save/game_lock.h"
 #include "save/save_blocks.h"
-#include "support/play_through.h"
+#include "support/level_run.h"
 #include "support/screen.h"
 #include "support/window_answers.h"
 #include "town/quests/quest_manager.h"
@@ -149,11 +149,11 @@ void Newcomer::go_on() {
     const Level* const level = Level::Instance();
     if (!level) player.reset();
     if (scene == "menu" || scene == "intro") return start_game();
-    if (GameState::IsPaused() || top_window() || Find("AdviceScreen/BlackImage")) return answer();
+    if (GameState::IsPaused() || top_window() || Find("AdviceScreen/BlackImage")) return Answer();
     if (scene == "town") return visit_town();
     if (!level || level->State() != Level::LevelState::InProgress) return game.Run(0.5f);
     if (!player) {
-        player.emplace(game, [this] { answer(); });
+        player.emplace(game, [this] { Answer(); });
         player->likes_to_run = true;
         if (manner == Manner::MouseOnly)
             player->on_key = [this](Key key, bool down) { hand.KeyChanged(key, down); };
@@ -220,7 +220,7 @@ void Newcomer::use(IInteractable& thing) {
     WindowAnswers::WearTheBest(game);
 }
 
-void Newcomer::answer() {
+void Newcomer::Answer() {
     const GUIWindow* const window = top_window();
     if (WindowAnswers::LeaveAdvice(game) || Find("AdviceScreen/BlackImage") || !window || !window->IsShown())
         return game.Run(0.2f);

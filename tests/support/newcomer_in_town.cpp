@@ -5,12 +5,12 @@
 #include "engine/scene/scene.h"
 #include "rules/game_state.h"
 #include "save/game_lock.h"
+#include "support/newcomer.h"
 #include "support/screen.h"
 #include "support/window_answers.h"
 #include "town/quests/quest_manager.h"
 #include "town/town_building.h"
 #include "town/tutorials/tutorial_manager.h"
-#include "windows/newcomer.h"
 
 // What the newcomer does between two dungeons.
 
@@ -60,15 +60,15 @@ std::uint64_t free_points() {
 
 void Newcomer::visit_town() {
     if (game.RunUntil(GameState::IsPaused, 1.5f)) return;
-    if (const auto building = errand()) return go_into(*building);
+    if (const auto building = errand()) return GoInto(*building);
     if (is_mission_tempting() && manner == Manner::Contrary && !HasTried("a mission"))
-        return go_into(BuildingType::Watchtower);
+        return GoInto(BuildingType::Watchtower);
     if (free_points() > 0 && !GameLock::IsLocked(GameLock::Feature::Skills))
         return click("TownHud/SkillsButton");
-    go_into(BuildingType::Gate);
+    GoInto(BuildingType::Gate);
 }
 
-void Newcomer::go_into(BuildingType building) {
+void Newcomer::GoInto(BuildingType building) {
     const bool uses_keys = manner == Manner::Obedient;
     for (int steps = 0; steps < 8 && way_to(building) != 0 && !GameState::IsPaused(); ++steps) {
         const bool is_right = way_to(building) > 0;

@@ -1,4 +1,4 @@
-#include "windows/mouse_hand.h"
+#include "support/mouse_hand.h"
 
 #include <utility>
 

@@ -1,0 +1,37 @@
+#include "support/processes.h"
+
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <algorithm>
+#include <cstdio>
+#include <cstdlib>
+#include <thread>
+
+namespace {
+
+bool await_child() {
+    int status = 0;
+    wait(&status);
+    if (WIFSIGNALED(status)) std::printf("a process has crashed with signal %d\n", WTERMSIG(status));
+    return status == 0;
+}
+
+}  // namespace
+
+bool InProcesses(std::size_t count, const std::function<bool(std::size_t)>& job, unsigned at_a_time) {
+    if (at_a_time == 0) at_a_time = std::max(1u, std::thread::hardware_concurrency());
+    bool has_passed = true;
+    unsigned running = 0;
+    for (std::size_t number = 0; number < count; ++number) {
+        for (; running >= at_a_time; --running) has_passed &= await_child();
+        std::fflush(nullptr);
+        const pid_t child = fork();
+        if (child == 0) std::exit(job(number) ? 0 : 1);
+        if (child < 0) std::perror("fork");
+        has_passed &= child > 0;
+        running += child > 0;
+    }
+    for (; running > 0; --running) has_passed &= await_child();
+    return has_passed;
+}
