@@ -114,6 +114,16 @@ TEST_F(Help, WithItsButtonBlocksEverythingAndStaysUntilItIsHidden) {
     EXPECT_EQ(reports.Take(), Actions{Opened}) << "the next bubble must not fade out with the last";
 }
 
+TEST_F(Help, TakesTheKeyThatItTeachesForItsOk) {
+    GameGUIBase::ShowHelpMessage("help_run");
+    Settle();
+    Reports reports(GameGUIBase::EventHelpMessageWindowAction());
+    Tap(engine::Key::W);
+    EXPECT_EQ(reports.Take(), Actions{}) << "that is the key of another bubble";
+    Tap(engine::Key::LeftShift);
+    EXPECT_EQ(reports.Take(), Actions{YesClicked});
+}
+
 TEST(HelpPosition, WithoutItsControlShowsTheButtonAndSaysSo) {
     const StartedGame game("Scenes/Town");
     GameGUIBase::ShowHelpMessage("help_collect", nullptr, nullptr);

@@ -6,6 +6,15 @@
 #include "levels/level.h"
 #include "levels/map/current_level.h"
 
+namespace {
+
+bool is_hero_dead() {
+    const Player* const player = GamePlayer::Player();
+    return player && player->IsDead();
+}
+
+}  // namespace
+
 void GUIMenuWindow::Describe(engine::Fields& fields) {
     GUIWindow::Describe(fields);
     fields("retryButton", retryButton);
@@ -13,6 +22,7 @@ void GUIMenuWindow::Describe(engine::Fields& fields) {
     fields("menuButton", menuButton);
     fields("settingsButton", settingsButton);
     fields.Optional("closeButton", closeButton);
+    fields("continueButton", continueButton);
     fields("retryText", retryText);
     fields("toTownText", toTownText);
     fields("menuText", menuText);
@@ -26,6 +36,7 @@ void GUIMenuWindow::Init() {
     on_click(menuButton, [this] { Hide(WindowAction::ToMenu); });
     on_click(settingsButton, [this] { Hide(WindowAction::Settings); });
     on_click(closeButton, [this] { HideIfOpen(); });
+    on_click(continueButton, [this] { HideIfOpen(); });
     Localization::EventLangChanged().Connect(connections, [this] { update_labels(); });
 }
 
@@ -34,6 +45,7 @@ void GUIMenuWindow::Show() {
     update_labels();
     const Level* level = Level::Instance();
     const bool is_intro = level && !level->IsArenaLevel() && CurrentLevel::IsIntro();
+    GUIParts::SetActive(continueButton, !is_hero_dead());
     GUIParts::SetActive(retryButton, level && !level->IsArenaLevel());
     GUIParts::SetActive(toTownButton, level && !is_intro);
     GUIParts::SetActive(menuButton, !level || is_intro);
@@ -41,7 +53,7 @@ void GUIMenuWindow::Show() {
 }
 
 void GUIMenuWindow::Hide() {
-    if (const Player* player = GamePlayer::Player(); !player || !player->IsDead()) GUIWindow::Hide();
+    if (!is_hero_dead()) GUIWindow::Hide();
 }
 
 void GUIMenuWindow::update_labels() {

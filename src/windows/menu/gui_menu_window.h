@@ -20,6 +20,6 @@ private:
     void update_labels();
 
     engine::Ref<engine::Button> retryButton, toTownButton, menuButton, settingsButton;
-    engine::Ref<engine::Button> closeButton;
+    engine::Ref<engine::Button> closeButton, continueButton;
     engine::Ref<engine::Text> retryText, toTownText, menuText, settingsText;
 };

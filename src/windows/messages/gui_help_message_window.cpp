@@ -10,9 +10,10 @@
 
 namespace {
 
-constexpr float kGap = 28;      // units between the bubble and its control, or the edge of the screen
-constexpr float kCorner = 30;   // units at its corners that are too round for the tip
-constexpr float kPatience = 1;  // seconds that a control gets to appear
+constexpr float kGap = 28;            // units between the bubble and its control, or the edge of the screen
+constexpr float kCorner = 30;         // units at its corners that are too round for the tip
+constexpr float kStreetButtons = 70;  // units that they take of the lower edge, beside the gap
+constexpr float kPatience = 1;        // seconds that a control gets to appear
 
 /// Above or below the control, wherever there is more room; beside it when it is too high for that.
 Vec2 place_beside(const engine::Rect& control, Vec2 half_bubble, Vec2 screen) {
@@ -46,6 +47,12 @@ void GUIHelpMessageWindow::Describe(engine::Fields& fields) {
     fields("okButtonLayoutObject", okButtonLayoutObject);
     fields("text", text);
     fields("changePositionAnimation", changePositionAnimation);
+    fields.Each("TaughtKey", taughtKeys);
+}
+
+void GUIHelpMessageWindow::TaughtKey::Describe(engine::Fields& fields) {
+    fields("textKey", textKey);
+    fields("key", key);
 }
 
 void GUIHelpMessageWindow::Init() {
@@ -101,6 +108,13 @@ void GUIHelpMessageWindow::onUpdate() {
         block_around(target.CutoutRect->ScreenRect());
     else
         block_everything();
+    if (IsOpen() && is_taught_key_pressed()) runActionEvent(WindowAction::YesClicked);
+}
+
+bool GUIHelpMessageWindow::is_taught_key_pressed() const {
+    return std::ranges::any_of(taughtKeys, [this](const TaughtKey& taught) {
+        return taught.textKey == shown_key && engine::Input::WentDown(taught.key);
+    });
 }
 
 void GUIHelpMessageWindow::watch_control() {
@@ -131,7 +145,8 @@ void GUIHelpMessageWindow::place_bubble() {
     if (!windowRect) return;
     const Vec2 screen = engine::Interface::ScreenSize();
     const Vec2 half = (windowRect->Size() / 2.f + kGap) * Object().Scale().x;
-    Vec2 place = screen * Vec2(0.5f, 0.2f);  // the middle is the hero's
+    // Below the hero, who has the middle, and above the buttons of the street.
+    Vec2 place{screen.x / 2, half.y + kStreetButtons * Object().Scale().x};
     if (target.Position)
         place = target.Position->Position();
     else if (target.CutoutRect)

@@ -3,9 +3,11 @@
 #include <memory>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "core/engine_types.h"
 #include "core/screen/cutout_mask.h"
+#include "engine/input/input.h"
 #include "engine/interface/canvas.h"
 #include "engine/interface/text.h"
 #include "gui/front/gui_window.h"
@@ -30,7 +32,16 @@ public:
     void Describe(engine::Fields& fields) override;
 
 private:
+    /// A key that counts as the OK of the bubble that teaches it.
+    struct TaughtKey {
+        std::string textKey;
+        engine::Key key = engine::Key::None;
+
+        void Describe(engine::Fields& fields);
+    };
+
     void onUpdate() override;
+    bool is_taught_key_pressed() const;
     void set_ok_shown(bool shown);
     void watch_control();
     void give_up_on_control();
@@ -53,6 +64,7 @@ private:
     engine::Ref<engine::SceneObject> okButtonLayoutObject;
     engine::Ref<engine::Text> text;
     std::unique_ptr<AnimationBase> changePositionAnimation;
+    std::vector<TaughtKey> taughtKeys;
 
     HelpMessageSettings target;
     std::string shown_key;

@@ -41,6 +41,7 @@ void GUICraftModeTab::onBackButtonClick() {
     if (!craftTab || !craftTab->IsShown()) return Hide();
     craftTab->Hide();
     Object().SetActive(true);
+    GUIParts::SetActive(text, true);
     GUIParts::SetShown(tabBackButton, true);
 }
 
@@ -48,4 +49,5 @@ void GUICraftModeTab::open_list(GUICraftTab::Mode mode) {
     if (!craftTab) return;
     craftTab->Show(mode);
     Object().SetActive(false);
+    GUIParts::SetActive(text, false);  // an item's panel would cut through his words
 }

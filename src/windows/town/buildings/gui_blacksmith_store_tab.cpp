@@ -46,6 +46,7 @@ void GUIBlacksmithStoreTab::onBackButtonClick() {
 void GUIBlacksmithStoreTab::open_list(StoreMode mode) {
     const bool is_refused = mode == StoreMode::Sell && GameLock::IsLocked(GameLock::Feature::Sell);
     Object().SetActive(false);
+    GUIParts::SetActive(text, false);  // an item's panel would cut through his words
     setBackButtonActive(!is_refused);
     if (is_refused)
         GUIParts::SetShown(sellLockedTab, true);

@@ -98,6 +98,7 @@ void GUIStoreTab::Describe(engine::Fields& fields) {
     fields.Optional("scrollRect", scrollRect);
     fields("slotsContainer", slotsContainer);
     fields("slotPrefab", slotPrefab);
+    fields("emptyText", emptyText);
     marks_pool.Describe(fields);
 }
 
@@ -142,6 +143,7 @@ void GUIStoreTab::show_goods(const StoresManager::Store& seller) {
         else
             GameLog::Error("GUIStoreSlot::SetItem: invalid item");
     }
+    GUIParts::SetActive(emptyText, goods.empty());
     GUIParts::FillContainer(slotsContainer, slotPrefab, slots, goods.size(),
                             [&](GUIStoreSlot& slot, std::size_t index) {
                                 slot.SetItem(goods[index]);
@@ -152,6 +154,7 @@ void GUIStoreTab::show_goods(const StoresManager::Store& seller) {
 void GUIStoreTab::show_own_things() {
     const Inventory& inventory = PlayerProfile::GamePlayer().PlayerInventory();
     const std::vector<SlotIdentifier> things = GearSlots(inventory);
+    GUIParts::SetActive(emptyText, things.empty());
     GUIParts::FillContainer(slotsContainer, slotPrefab, slots, things.size(),
                             [&](GUIStoreSlot& slot, std::size_t index) {
                                 slot.SetItem(inventory.GetItem(things[index]),

@@ -47,6 +47,7 @@ private:
     std::string buyTextKey, sellTextKey, refreshTimeTextKey;
     engine::Asset<engine::Sprite> adsSprite, diamondsSprite;
     engine::Ref<engine::Image> refreshIcon;
+    engine::Ref<engine::SceneObject> emptyText;
     engine::Ref<engine::Text> refreshText;             // may be absent
     engine::Ref<GUIInteractableButton> refreshButton;  // may be absent
     StoresManager::StoreType storeType = StoresManager::StoreType::Ordinary;
