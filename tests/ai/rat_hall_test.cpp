@@ -123,7 +123,7 @@ TEST_F(RatHall, WhoStrikesHimWithoutHavingPassedTheDoorHasHisFight) {
 TEST_F(RatHall, TheFightRunsFromTheDoorThroughGasAndTwelveRatsAndEndsWithThePlayer) {
     hero.SetGodModeState(true);
     BuildHall();
-    WalkTo({-10.4f, 0, 0});
+    WalkTo({-9.8f, 0, 0});
     ASSERT_TRUE(RunUntil([&] { return boss && boss->Position().x < -6; }, 4)) << "he leaps to the door";
     Run(1);
     EXPECT_EQ(rats.size(), 2u);

@@ -234,6 +234,21 @@ TEST_F(Dungeon, LostShieldsComeBack) {
     EXPECT_EQ(inventory.GetItems(first->Info().MainSlotType(), {.Id = kShield}, 0), std::vector{first});
 }
 
+TEST_F(Dungeon, AHallWithALeverShutsBehindTheHeroUntilHeFalls) {
+    for (const int level : {9, 20, 21, 23}) {
+        SCOPED_TRACE(level);
+        const engine::SceneObject& gate = *Enter(level).Object().FindNamed("HallGate");
+        const engine::SceneObject& bars = *gate.FindChild("HallBars");
+        EXPECT_FALSE(bars.IsActive());
+        Visit(gate.FindChild("Inside")->Position());
+        EXPECT_TRUE(bars.IsActive());
+        EXPECT_TRUE(Level::Instance()->IsPlayerInBossArea());
+        Hero().ForceDie();
+        EXPECT_FALSE(bars.IsActive());
+        Relaunch();
+    }
+}
+
 TEST_F(Dungeon, TheExecutionerOpensOneCellAtATimeAndHisDeathAll) {
     Enter(kPrison);
     Hero().SetGodModeState(true);
