@@ -65,7 +65,7 @@ bool play_level(std::uint16_t level_id, int seeds) {
             report.failure = "the memory in use still grows";
         }
         has_passed &= report.outcome != RunReport::Outcome::Failed;
-        deaths += report.deaths > 0;
+        deaths += report.outcome == RunReport::Outcome::Died;
         std::puts(report.Line().c_str());
         std::fflush(stdout);
     }

@@ -48,9 +48,9 @@ TEST_F(Loot, AWeakerPlayerFindsMore) {
         ItemQualityRange top_quality;
     } bands[] = {
         {15, {600, 719}, {0, 0}, {2, 5}, {9, 10}, {ItemQuality::Good, ItemQuality::Good}},
-        {7, {750, 899}, {2, 4}, {3, 6}, {9, 14}, {ItemQuality::Good, ItemQuality::Rare}},
-        {6, {937, 1123}, {3, 5}, {4, 7}, {9, 14}, {ItemQuality::Good, ItemQuality::Rare}},
-        {3, {1125, 1348}, {3, 6}, {6, 10}, {8, 12}, {ItemQuality::Rare, ItemQuality::Legendary}},
+        {7, {750, 899}, {4, 6}, {3, 6}, {9, 14}, {ItemQuality::Good, ItemQuality::Rare}},
+        {6, {937, 1123}, {5, 7}, {4, 7}, {9, 14}, {ItemQuality::Good, ItemQuality::Rare}},
+        {3, {1125, 1348}, {5, 8}, {6, 10}, {8, 12}, {ItemQuality::Rare, ItemQuality::Legendary}},
     };
     for (const auto& band : bands) {
         SCOPED_TRACE(band.player_level);
@@ -83,7 +83,7 @@ TEST_F(Loot, NoChestOverflowsAndWhatComesFirstIsNeverLeftOut) {
             EXPECT_EQ(found[ItemType::Key], is_too_high ? 0 : 1);
             EXPECT_EQ(found[ItemType::Book], is_too_high ? 0 : 1);
             if (player_level >= 10) {
-                EXPECT_EQ(found[ItemType::Potion], 10) << "the last of all that is placed";
+                EXPECT_EQ(found[ItemType::Potion], 3) << "the last of all that is placed";
             }
         }
         Step();

@@ -126,7 +126,7 @@ LevelRun::~LevelRun() {
 }
 
 void LevelRun::Play() {
-    const std::uint64_t first_level = Hero::Stats().Level(), first_gold = Hero::Bags().Gold();
+    const std::uint64_t first_level = Hero::Stats().Level(), first_gold = Hero::Bags().Gold() - Hero::Bags().NewGold();
     try {
         explore();
         leave();
@@ -173,7 +173,7 @@ bool LevelRun::do_the_next_thing() {
             !left_lying.contains(item))
             consider(item->Position(), [=, this] { pick_up(*item); });
     for (CharacterBase* const enemy : ScriptedPlayer::LivingEnemies())
-        consider(enemy->Position(), [=, this] { approach(*enemy); });
+        if (ScriptedPlayer::CanGetAt(*enemy)) consider(enemy->Position(), [=, this] { approach(*enemy); });
     if (nearest) nearest();
     return nearest != nullptr;
 }

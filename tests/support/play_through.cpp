@@ -10,6 +10,7 @@
 
 #include "characters/player.h"
 #include "core/math/game_random.h"
+#include "items/inventory/clothes_slots.h"
 #include "items/items_manager.h"
 #include "levels/level.h"
 #include "levels/map/current_level.h"
@@ -19,6 +20,8 @@
 #include "support/level_run.h"
 #include "support/running_game.h"
 #include "support/window_answers.h"
+#include "town/masteries/mastery_data.h"
+#include "town/masteries/mastery_manager.h"
 
 namespace {
 
@@ -38,6 +41,22 @@ void go_on_from_the_file(RunningGame& game, LevelRun& run) {
     run.player.Wait(0.5f);
     if (what_he_has() != before)
         run.player.GiveUp("he left with " + before + " and goes on with " + what_he_has());
+}
+
+/// Who has played his way here has trained, has a shield that holds, and brings potions.
+void give_what_the_town_gives() {
+    constexpr std::uint16_t kGreatPotion = 308, kTowerShield = 503;
+    const std::uint64_t level = Hero::Stats().Level();
+    using enum MasteryType;
+    for (const MasteryType type : {Swords, Shields, Armor, Survival})
+        MasteryManager::GetMasteryData(type)->SetLevel(static_cast<std::int32_t>(level / 4));
+    if (const ItemInfo& shield = *ItemsManager::GetInfo(kTowerShield); level >= shield.Level().Min) {
+        Hero::Bags().TakeItem(SlotOf(ClothesSlotsIndex::Shield));
+        Hero::Bags().AddClothes(shield.CreateData(level, ItemQuality::Common));
+    }
+    for (std::uint64_t potions = level / 2; potions > 0; --potions)
+        Hero::Bags().AddInventoryItem(ItemsManager::GetInfo(kGreatPotion)->CreateData(1, ItemQuality::Common));
+    PlayerProfile::SaveGame();
 }
 
 }  // namespace
@@ -89,8 +108,10 @@ RunReport PlayThrough(RunningGame& game, std::uint16_t level_id, std::int32_t se
     try {
         GameRandom::SetSeed(seed, GameRandom::Main);
         game.SkipLessons();
-        if (level_id != CurrentLevel::kIntroId)
+        if (level_id != CurrentLevel::kIntroId) {
             PrepareHero(LevelsManager::GetLevel(level_id)->RecommendedLevel());
+            give_what_the_town_gives();
+        }
         game.Enter(level_id, seed);
         LevelRun run(game, report, [&game] {
             if (!WindowAnswers::GetUp(game)) WindowAnswers::Answer(game);

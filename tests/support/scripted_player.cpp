@@ -31,6 +31,7 @@ constexpr Key kAttack = Key::J, kBlock = Key::K, kUse = Key::E, kDrink = Key::Di
 constexpr int kWalkable = 1;
 constexpr float kPatience = 30;     // seconds
 constexpr float kPowerBlow = 0.7f;  // so long he holds the key
+constexpr float kBehindAFriend = 3;  // metres; so near, a chaser may just wait behind a big one
 constexpr float kLongestStandstill = 3;
 constexpr float kLongestGuard = 3;  // after so many seconds without a hit of his own, he takes the risk
 
@@ -174,6 +175,11 @@ float ScriptedPlayer::WayLength(Vec3 place, float reach) {
     return std::hypot(rest.x, rest.z) <= reach ? path.Length() : -1;
 }
 
+bool ScriptedPlayer::CanGetAt(const CharacterBase& enemy) {
+    const bool is_cut_off = path_to(enemy.Position()).status == engine::PathStatus::Partial;
+    return WayLength(enemy.Position(), is_cut_off ? 0.5f : 1.5f) >= 0;
+}
+
 std::vector<CharacterBase*> ScriptedPlayer::LivingEnemies() {
     std::vector<CharacterBase*> enemies;
     for (const engine::SceneObject* object : engine::Scene::Roots()) {
@@ -274,7 +280,7 @@ CharacterBase* ScriptedPlayer::nearest_attacker() const {
     CharacterBase* nearest = nullptr;
     for (CharacterBase* const enemy : LivingEnemies()) {
         if (enemy->AttackTarget() != &hero() && enemy != hero().AttackTarget()) continue;
-        if (distance_to(enemy->Position()) > 15 || WayLength(enemy->Position(), 1.5f) < 0) continue;
+        if (distance_to(enemy->Position()) > 15 || !CanGetAt(*enemy)) continue;
         if (enemy == hero().AttackTarget()) return enemy;  // his blows go there anyway
         if (!nearest || gap_to(*enemy) < gap_to(*nearest)) nearest = enemy;
     }
@@ -342,7 +348,7 @@ void ScriptedPlayer::drink_when_low() {
 
 void ScriptedPlayer::watch_chasers() {
     for (const CharacterBase* enemy : LivingEnemies()) {
-        if (enemy->AttackTarget() != &hero() || !enemy->IsAutoMoving() || gap_to(*enemy) < 2) continue;
+        if (enemy->AttackTarget() != &hero() || !enemy->IsAutoMoving() || gap_to(*enemy) < kBehindAFriend) continue;
         if (WayLength(enemy->Position(), 0.5f) < 0) continue;  // behind bars
         if (chasers[enemy->Object().Id()].Seconds(enemy->Position(), play_time) > kLongestStandstill)
             GiveUp(enemy->Object().Name() + " chases him and is caught at " + place_text(enemy->Position()));

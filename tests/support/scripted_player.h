@@ -51,6 +51,8 @@ public:
 
     /// Metres to within `reach` of the place; negative while there is no way.
     static float WayLength(Vec3 place, float reach);
+    /// Not through bars, however near he stands.
+    static bool CanGetAt(const CharacterBase& enemy);
     static std::vector<CharacterBase*> LivingEnemies();
     /// Like " at GateWindow, LevelWindow"; empty without any.
     static std::string OpenWindows();

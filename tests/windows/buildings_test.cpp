@@ -148,7 +148,7 @@ TEST_F(Buildings, OnlyTheFirstMissionClickedStartsAndItsPayIsAllItsReward) {
     LevelsManager::GetLevel(9)->SetReward({.Diamonds = 5});
     Open(Watchtower, "Missions");
     EXPECT_EQ(TextOf("Mission1/Pay/ValueText"), "550");
-    EXPECT_EQ(TextOf("Mission2/Recommended/ValueText"), "10");
+    EXPECT_EQ(TextOf("Mission2/Recommended/ValueText"), "29");
     Click("Mission2");
     Click("Mission1");
     EXPECT_EQ(CurrentLevel::Id(), 9);

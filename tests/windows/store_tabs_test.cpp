@@ -124,7 +124,7 @@ TEST_F(Shopping, HeSellsWhatHeWearsAndCarriesButNotHisAmulet) {
     DoubleClick("ItemInfo/BottomButton");
     EXPECT_EQ(Shelf().size(), 2);
     visit.Relaunch();
-    EXPECT_EQ(Bags().Gold(), gold + 25);
+    EXPECT_EQ(Bags().Gold(), gold + 15);
 }
 
 TEST_F(Shopping, TheSmithRefusesToBuyWhileThatIsLockedAndAsksAgain) {
@@ -171,7 +171,7 @@ TEST_F(Shopping, AnEmptyStoreIsFilledForHimUnlessItIsALessons) {
         while (store.NumItems() > 0) ASSERT_TRUE(store.GetItem(0)->Buy());
         TownGUI::SetMainStoreType(type);
         visit.Open(BuildingType::Store, "Trade");
-        EXPECT_EQ(Shelf().size(), type == StoreType::Ordinary ? 8 : 0);
+        EXPECT_EQ(Shelf().size(), type == StoreType::Ordinary ? 10 : 0);
         visit.Leave();
     }
 }

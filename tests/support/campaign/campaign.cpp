@@ -1,6 +1,8 @@
 #include "support/campaign/campaign.h"
 
+#include <algorithm>
 #include <ctime>
+#include <ranges>
 
 #include "core/math/game_random.h"
 #include "engine/templates/scenes.h"
@@ -23,6 +25,7 @@ constexpr std::uint16_t kLastLevel = 23;
 constexpr std::size_t kRunsAtAnEvening = 6, kMostFaults = 12;
 constexpr std::size_t kRunsWithCuts = 32;          // they are spread over so many
 constexpr int kLongestRunAndVisit = 30 * 60 * 90;  // frames
+constexpr std::int32_t kEnoughPotions = 10;
 constexpr auto kNight = 23h;                       // until the next evening
 
 bool is_below() {
@@ -77,10 +80,11 @@ void Campaign::go_on() {
 }
 
 void Campaign::visit_town() {
-    errands.DoAll();
+    const bool was_beaten = observer.IsRunOver() ? !observer.Entry().is_won : defeats() > 0;
+    errands.DoAll(was_beaten ? 2 * kEnoughPotions : kEnoughPotions);
     if (errands.VisitArena()) return;
     if (observer.IsRunOver()) return finish_run();
-    SetOut(hand, won, shunned_level());
+    SetOut(hand, won, defeats() >= 2 && !won.empty());
     if (!game.RunUntil([] { return Level::Instance() != nullptr; }, 10))
         throw Stuck("the gate doesn't let him go");
 }
@@ -106,11 +110,9 @@ void Campaign::sleep() {
         note_fault("after the night: " + difference);
 }
 
-/// The one that has beaten him twice in a row; else 0.
-std::uint16_t Campaign::shunned_level() const {
-    if (diary.runs.size() < 2) return 0;
-    const DiaryEntry &last = diary.runs.back(), &before = diary.runs.end()[-2];
-    return !last.is_won && !before.is_won && last.level_id == before.level_id ? last.level_id : 0;
+/// The runs that he has lost since his last victory.
+std::int32_t Campaign::defeats() const {
+    return static_cast<std::int32_t>(std::ranges::find_if(diary.runs | std::views::reverse, &DiaryEntry::is_won) - diary.runs.rbegin());
 }
 
 void Campaign::play_level() {
@@ -179,6 +181,6 @@ void Campaign::restart() {
 
 void Campaign::note_fault(const std::string& what) {
     diary.faults.push_back("run " + std::to_string(diary.runs.size() + 1) + ", level " +
-                           std::to_string(CurrentLevel::Id()) + ": " + what);
+                           std::to_string(observer.Entry().level_id) + ": " + what);
     on_line("FAULT in " + diary.faults.back());
 }

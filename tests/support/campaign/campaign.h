@@ -35,7 +35,7 @@ private:
     void visit_town();
     void finish_run();
     void sleep();
-    std::uint16_t shunned_level() const;
+    std::int32_t defeats() const;
 
     void play_level();
     void answer();

@@ -47,7 +47,7 @@ std::optional<FightDifficulty> next_fight() {
 
 }  // namespace
 
-void Errands::DoAll() {
+void Errands::DoAll(std::int32_t wanted_potions) {
     hand.GoToTheStreet();
     if (temper.uses_the_town) {
         take_daily_reward();
@@ -60,7 +60,7 @@ void Errands::DoAll() {
         melt();
         sell();
     }
-    buy_potions();
+    buy_potions(wanted_potions);
     if (temper.uses_the_town) {
         train();
         learn();

@@ -14,7 +14,7 @@ public:
     Errands(Hand& his_hand, const Temper& his_temper) : hand(his_hand), temper(his_temper) {}
 
     /// In the order of what his gold is best spent on. He stands in the street afterwards.
-    void DoAll();
+    void DoAll(std::int32_t wanted_potions);
     /// The fights that he dares, until he is back in the town. False when there is none.
     bool VisitArena();
 
@@ -27,7 +27,7 @@ private:
 
     // In errands_trade.cpp.
     void sell();
-    void buy_potions();
+    void buy_potions(std::int32_t wanted);
     void buy_materials();
     void buy_gear();
     void buy_books();

@@ -13,7 +13,7 @@ using StoresManager::StoreType;
 namespace {
 
 constexpr std::string_view kShelf = "StoreTab/SlotsContainer";
-constexpr std::int32_t kEnoughPotions = 10, kEnoughMaterial = 12;
+constexpr std::int32_t kLeastMaterial = 6;
 constexpr float kGainWorthGold = 1.15f;
 
 }  // namespace
@@ -38,9 +38,9 @@ void Errands::sell() {
 }
 
 /// The dearest heal most.
-void Errands::buy_potions() {
-    buy(StoreType::Ordinary, [](const ItemData& item) {
-        const bool is_needed = Belongings::Count(SlotType::Potions, Belongings::IsHealing) < kEnoughPotions;
+void Errands::buy_potions(std::int32_t wanted) {
+    buy(StoreType::Ordinary, [wanted](const ItemData& item) {
+        const bool is_needed = Belongings::Count(SlotType::Potions, Belongings::IsHealing) < wanted;
         return is_needed && Belongings::IsHealing(item) ? static_cast<float>(item.BuyPrice().value) : 0;
     });
 }
@@ -48,7 +48,7 @@ void Errands::buy_potions() {
 void Errands::buy_materials() {
     buy(StoreType::Ordinary, [](const ItemData& item) {
         const auto is_the_same = [&item](const ItemData& own) { return &own.Info() == &item.Info(); };
-        const std::int32_t enough = item.Info().SubType() == ItemSubType::MagicStone ? 1 : kEnoughMaterial;
+        const std::int32_t enough = item.Info().SubType() == ItemSubType::MagicStone ? 1 : kLeastMaterial + static_cast<std::int32_t>(Hero::Stats().Level() / 2);
         return item.ItemType() == ItemType::Resource && Bags().Gold() > 20 * item.BuyPrice().value &&
                Belongings::Count(SlotType::Items, is_the_same) < enough;
     });

@@ -6,6 +6,7 @@
 #include "levels/levels_statistics.h"
 #include "save/player_account.h"
 #include "support/hero.h"
+#include "support/screen.h"
 
 namespace {
 
@@ -40,7 +41,7 @@ void PowerCuts::remember() {
     has_fallen = is_below && level->State() == Level::LevelState::Lose;
     const std::int32_t lit = is_below ? LevelsStatistics::ShrineActivations() : 0;
     const bool is_saved = std::exchange(shrines, lit) < lit;
-    if (!is_below) past.clear();
+    if (!is_below && !Screen::Find("InventoryWindow") && !Screen::Find("SkillsWindow")) past.clear();
     if (is_saved) past.resize(1);
     if (Belongings::List now = Belongings::Listed(); is_saved || past.empty() || past.back() != now)
         past.push_back(std::move(now));

@@ -29,7 +29,7 @@ std::vector<Way> open_ways() {
 
 }  // namespace
 
-void SetOut(Hand& hand, const std::set<std::uint16_t>& won, std::uint16_t shunned) {
+void SetOut(Hand& hand, const std::set<std::uint16_t>& won, bool seeks_practice) {
     hand.Open(BuildingType::Gate);  // only there he learns what the points offer now
     hand.game.Run(2);
     const Way way = std::ranges::max(open_ways(), {}, [&](const Way& one) {
@@ -38,8 +38,7 @@ void SetOut(Hand& hand, const std::set<std::uint16_t>& won, std::uint16_t shunne
             DifficultyManager::GetDifficultyParameters(Hero::Stats().Level(), level).Difficulty >=
             LevelDifficulty::VeryHard;
         const bool is_new = !won.contains(one.level_id);
-        const auto height = static_cast<std::int64_t>(level);
-        return std::tuple(!is_too_hard, one.level_id != shunned, is_new, is_new ? -height : height);
+        return std::tuple(!is_too_hard, is_new != seeks_practice, level);
     });
     const bool is_mission = way.button.starts_with("Mission");
     if (is_mission) hand.Open(BuildingType::Watchtower, "Missions");
