@@ -4,6 +4,7 @@
 
 #include "levels/map/levels_manager.h"
 #include "rules/balance/difficulty_manager.h"
+#include "save/game_lock.h"
 #include "support/campaign/hand.h"
 #include "support/hero.h"
 
@@ -22,6 +23,7 @@ std::vector<Way> open_ways() {
         if (const MapLevel& point = LevelsManager::GetMapLevelAt(i);
             point.CurrentState() != MapLevel::State::Hidden)
             ways.push_back({point.LevelId(), "Level" + std::to_string(point.Id()) + "/Point"});
+    if (GameLock::GetBuildingMainTabLocked(BuildingType::Watchtower)) return ways;
     for (int number = 1; const std::uint16_t level_id : kMissions)
         ways.push_back({level_id, "Mission" + std::to_string(number++)});
     return ways;
