@@ -14,6 +14,7 @@
 #include "game/start/game_system_data.h"
 #include "game/start/game_system_settings.h"
 #include "game/start/reset_game.h"
+#include "platform/answers.h"
 #include "rules/game_state.h"
 
 namespace {
@@ -33,6 +34,7 @@ void StartToDataLoaded(benchmark::State& state) {
         }
     }
     if (!GameState::IsDataLoaded()) state.SkipWithError(GameSystemData::Failure().c_str());
+    platform::Answers::Reset();  // they would come in the next measurement
     FileSystem::Reset();
     std::filesystem::remove_all(folder);
 }

@@ -4,6 +4,7 @@
 #include <optional>
 #include <vector>
 
+#include "core/engine_types.h"
 #include "engine/input/input.h"
 #include "engine/interface/rectangle.h"
 

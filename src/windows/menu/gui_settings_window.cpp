@@ -3,6 +3,7 @@
 #include "gui/front/game_gui_base.h"
 #include "gui/widgets/gui_parts.h"
 #include "save/player_account.h"
+#include "windows/menu/invitations.h"
 #include "windows/menu/main_scene.h"
 
 void GUISettingsWindow::Describe(engine::Fields& fields) {

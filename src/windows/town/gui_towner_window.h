@@ -6,6 +6,7 @@
 #include <string_view>
 #include <vector>
 
+#include "core/engine_types.h"
 #include "engine/interface/image.h"
 #include "engine/interface/rectangle.h"
 #include "gui/front/gui_window.h"
