@@ -132,6 +132,6 @@ TEST(ProgressionDocuments, LoadAsShipped) {
     ExperienceManager::Load(ShippedDocument("System/LevelExperience"));
     EffectsPowerCoeffsManager::Load(ShippedDocument("System/EffectsPowerCoeffs"));
     EXPECT_EQ(DifficultyManager::GetDifficultyParameters(5, 5).Difficulty, LevelDifficulty::Normal);
-    EXPECT_EQ(ExperienceManager::GetExp(5), 1500u);
+    EXPECT_EQ(ExperienceManager::GetExp(5), 1650u);
     EXPECT_EQ(EffectsPowerCoeffsManager::GetCoeff(EffectType::Health), 0.02f);
 }
