@@ -10,6 +10,9 @@
 /// selected from then on. It is saved with his corpse.
 class CharacterLevelChest : public ChestBase, public ICharacterChest {
 public:
+    /// Emptied, it mustn't stand in the way of the bars before which he may have fallen.
+    bool IsActive() const override { return ChestBase::IsActive() && !inventory.IsEmpty(); }
+
     void Save(BinaryUnit& unit) const override { inventory.SaveInventory(unit); }
     bool Load(BinaryUnit& unit) override { return loadInventory(unit); }
 
