@@ -289,6 +289,11 @@ TEST_F(Dungeon, TheExecutionerOpensOneCellAtATimeAndHisDeathAll) {
     Run(0.5f);
     EXPECT_EQ(loot(), loot_before);
     EXPECT_FALSE(Level::Instance()->Object().FindNamed("Prison")->FindChild("WayOut/Blocker")->IsActive());
+
+    auto& remains = *engine::Scene::FindAll<CharacterLevelChest>().at(0);
+    EXPECT_TRUE(remains.IsActive());
+    remains.Inventory().Clear();
+    EXPECT_FALSE(remains.IsActive()) << "it might hide the way out";
 }
 
 TEST_F(Dungeon, AnArenaFightEndsOnceAndBeginsAgainInPlace) {

@@ -129,7 +129,7 @@ TEST_F(MagicChestWindow, TellsWhatMayBeInsideTheLikeliestFirst) {
         return texts;
     };
     visit.Press("MagicChestButton");
-    EXPECT_TRUE(rows().starts_with("Equipment|30%|3 potions|25%|"));
+    EXPECT_TRUE(rows().starts_with("Equipment|30%|2 potions|25%|"));
     Fill(
         "<Query id='302' count='7' chance='0.125' title='chest.steel'/><Query id='701' chance='0.875' "
         "title='chest.gem'/>");
