@@ -126,7 +126,8 @@ LevelRun::~LevelRun() {
 }
 
 void LevelRun::Play() {
-    const std::uint64_t first_level = Hero::Stats().Level(), first_gold = Hero::Bags().Gold() - Hero::Bags().NewGold();
+    const std::uint64_t first_level = Hero::Stats().Level(),
+                        first_gold = Hero::Bags().Gold() - Hero::Bags().NewGold();
     try {
         explore();
         leave();
@@ -178,12 +179,14 @@ bool LevelRun::do_the_next_thing() {
     return nearest != nullptr;
 }
 
-/// A boss may be in the air just now. If he falls in the first wait, his loot comes in the second.
+/// A boss may be in the air just now, and again after the next wait. His loot comes a while after his fall.
 bool LevelRun::has_something_turned_up() {
-    player.Wait(3);
-    if (do_the_next_thing()) return true;
-    player.Wait(3);
-    return do_the_next_thing();
+    constexpr int kFewestWaits = 2, kMostWaits = 12;
+    for (int waits = 0; waits < (ThingsToUse().empty() ? kFewestWaits : kMostWaits); ++waits) {
+        player.Wait(3);
+        if (do_the_next_thing()) return true;
+    }
+    return false;
 }
 
 void LevelRun::look_into(Vec3 room) {

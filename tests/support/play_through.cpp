@@ -43,19 +43,23 @@ void go_on_from_the_file(RunningGame& game, LevelRun& run) {
         run.player.GiveUp("he left with " + before + " and goes on with " + what_he_has());
 }
 
-/// Who has played his way here has trained, has a shield that holds, and brings potions.
+/// Who has played his way here has trained, has a shield and a plate that hold, and brings potions.
 void give_what_the_town_gives() {
-    constexpr std::uint16_t kGreatPotion = 308, kTowerShield = 503;
+    constexpr std::uint16_t kGreatPotion = 308, kTowerShield = 503, kSteelPlate = 431;
     const std::uint64_t level = Hero::Stats().Level();
     using enum MasteryType;
     for (const MasteryType type : {Swords, Shields, Armor, Survival})
-        MasteryManager::GetMasteryData(type)->SetLevel(static_cast<std::int32_t>(level / 4));
-    if (const ItemInfo& shield = *ItemsManager::GetInfo(kTowerShield); level >= shield.Level().Min) {
-        Hero::Bags().TakeItem(SlotOf(ClothesSlotsIndex::Shield));
-        Hero::Bags().AddClothes(shield.CreateData(level, ItemQuality::Common));
+        MasteryManager::GetMasteryData(type)->SetLevel(static_cast<std::int32_t>(level / 3));
+    for (const auto& [id, place] :
+         {std::pair(kTowerShield, ClothesSlotsIndex::Shield), {kSteelPlate, ClothesSlotsIndex::Body}}) {
+        const ItemInfo& kind = *ItemsManager::GetInfo(id);
+        if (level < kind.Level().Min) continue;
+        Hero::Bags().TakeItem(SlotOf(place));
+        Hero::Bags().AddClothes(kind.CreateData(level, ItemQuality::Rare));
     }
-    for (std::uint64_t potions = level / 2; potions > 0; --potions)
-        Hero::Bags().AddInventoryItem(ItemsManager::GetInfo(kGreatPotion)->CreateData(1, ItemQuality::Common));
+    for (std::uint64_t potions = level; potions > 0; --potions)
+        Hero::Bags().AddInventoryItem(
+            ItemsManager::GetInfo(kGreatPotion)->CreateData(1, ItemQuality::Common));
     PlayerProfile::SaveGame();
 }
 

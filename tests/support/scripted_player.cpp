@@ -29,8 +29,8 @@ namespace {
 
 constexpr Key kAttack = Key::J, kBlock = Key::K, kUse = Key::E, kDrink = Key::Digit1, kRun = Key::LeftShift;
 constexpr int kWalkable = 1;
-constexpr float kPatience = 30;     // seconds
-constexpr float kPowerBlow = 0.7f;  // so long he holds the key
+constexpr float kPatience = 30;      // seconds
+constexpr float kPowerBlow = 0.7f;   // so long he holds the key
 constexpr float kBehindAFriend = 3;  // metres; so near, a chaser may just wait behind a big one
 constexpr float kLongestStandstill = 3;
 constexpr float kLongestGuard = 3;  // after so many seconds without a hit of his own, he takes the risk
@@ -130,6 +130,10 @@ void ScriptedPlayer::WalkTo(Vec3 place, float reach) {
         if (fight_attackers()) progress = {};
         hold(kRun, likes_to_run && distance_to(place) > 2);
         if (!progress.Note(head_for(place), play_time)) GiveUp("he comes no nearer to " + place_text(place));
+        // Out of a nook behind a chest a step aside is not enough: he tries each side for a while.
+        const int tries = static_cast<int>((play_time - progress.since) / 2);
+        if (tries >= 5 && tries % 2 == 1)
+            steer(UtilsMath::RotateVector(way_to(place), engine::kUp, tries % 4 == 1 ? 90.0f : -90.0f));
     }
     LetGo();
 }
@@ -348,7 +352,8 @@ void ScriptedPlayer::drink_when_low() {
 
 void ScriptedPlayer::watch_chasers() {
     for (const CharacterBase* enemy : LivingEnemies()) {
-        if (enemy->AttackTarget() != &hero() || !enemy->IsAutoMoving() || gap_to(*enemy) < kBehindAFriend) continue;
+        if (enemy->AttackTarget() != &hero() || !enemy->IsAutoMoving() || gap_to(*enemy) < kBehindAFriend)
+            continue;
         if (WayLength(enemy->Position(), 0.5f) < 0) continue;  // behind bars
         if (chasers[enemy->Object().Id()].Seconds(enemy->Position(), play_time) > kLongestStandstill)
             GiveUp(enemy->Object().Name() + " chases him and is caught at " + place_text(enemy->Position()));
