@@ -33,9 +33,9 @@ public:
     void Connect(std::function<void(Connection, const ShopFailure&)> answer) override {
         Answers::Ask(Request::ConnectShop, file, [this, answer](const Reply& reply) {
             if (reply.IsGood()) {
- is_installed = reply.ValueOr(false);
- watch_connection();
-}
+                is_installed = reply.ValueOr(false);
+                watch_connection();
+            }
             answer(reply.IsGood()                        ? Connection::Open
                    : reply.outcome == Outcome::Cancelled ? Connection::Refused
                                                          : Connection::Failed,

@@ -10,8 +10,8 @@
 #include "platform/answers.h"
 
 /// What the player sees of the stand-ins. These windows cover everything, work in any scene, outlive scene
-/// changes, and hold the game's time and all keys meanwhile. An answer is cancelled when the player closes the window, and
-/// failed when there is none to show.
+/// changes, and hold the game's time and all keys meanwhile. An answer is cancelled when the player closes
+/// the window, and failed when there is none to show.
 namespace platform {
 
 void AskWhetherToBuy(const Answers::Answer& answer);

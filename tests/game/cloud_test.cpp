@@ -273,7 +273,8 @@ TEST_F(Cloud, AFolderThatCanOnlyBeReadGivesItsHeroAndStaysAsItIs) {
     Place(here, there);
     Start();
     // No new file can be made. Permissions would not show that: they don't hold for an administrator.
-    fs::create_directories(shared.File() + "." + game->folder.Read("Outside/device_id.txt") + ".new/in_the_way");
+    fs::create_directories(shared.File() + "." + game->folder.Read("Outside/device_id.txt") +
+                           ".new/in_the_way");
     EXPECT_TRUE(Earn() && Earn());
     EXPECT_EQ(GoldIn(game->folder.Read(kLocal)), 22u);
     EXPECT_EQ(GoldIn(shared.Read()), 20u);

@@ -14,7 +14,8 @@ struct Belongings : std::map<std::string, std::uint64_t> {
         all["gold"] = inventory.Gold();
         all["diamonds"] = inventory.Diamonds();
         for (int bag = 0; bag < static_cast<int>(SlotType::Count); ++bag)
-            for (SlotIdentifier slot{static_cast<SlotType>(bag), 0}; slot.Index < inventory.GetNumSlots(slot.Type); ++slot.Index)
+            for (SlotIdentifier slot{static_cast<SlotType>(bag), 0};
+                 slot.Index < inventory.GetNumSlots(slot.Type); ++slot.Index)
                 if (inventory.GetItem(slot)) all.Add({inventory.GetItem(slot), inventory.GetNumItems(slot)});
         return all;
     }
@@ -23,8 +24,9 @@ struct Belongings : std::map<std::string, std::uint64_t> {
         const ItemData& item = *stack.Item;
         const std::string name = item.ItemType() == ItemType::Diamond
                                      ? "diamonds"
-                                     : std::to_string(item.Info().Id()) + " level " + std::to_string(item.Level()) +
-                                           " quality " + std::to_string(static_cast<int>(item.ItemQuality()));
+                                     : std::to_string(item.Info().Id()) + " level " +
+                                           std::to_string(item.Level()) + " quality " +
+                                           std::to_string(static_cast<int>(item.ItemQuality()));
         (*this)[name] += static_cast<std::uint64_t>(stack.Count);
     }
 };

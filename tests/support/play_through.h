@@ -34,7 +34,7 @@ struct RunReport {
 };
 
 /// Plays a level from the gate to the way home. The hero begins with its recommended level, common
-/// clothes, some training and potions, and gets nothing after that. He fights whom he meets, opens every chest, wears what is better and
-/// finds the secret. At each shrine the program is killed, and he goes on from the save file. When he
-/// falls, he gets up as often as the game lets him.
+/// clothes, some training and potions, and gets nothing after that. He fights whom he meets, opens every
+/// chest, wears what is better and finds the secret. At each shrine the program is killed, and he goes on
+/// from the save file. When he falls, he gets up as often as the game lets him.
 RunReport PlayThrough(RunningGame& game, std::uint16_t level_id, std::int32_t seed);

@@ -9,8 +9,8 @@
 #include "gui/front/game_gui_base.h"
 #include "rules/game_state.h"
 #include "save/game_lock.h"
-#include "save/save_blocks.h"
 #include "save/player_account.h"
+#include "save/save_blocks.h"
 #include "support/screen.h"
 #include "town/tutorials/tutorial_manager.h"
 

@@ -292,8 +292,9 @@ TEST_F(TownFront, PopUpsComeOneByOneAndOnlyWhileNothingIsOpen) {
 
 TEST_F(TownFront, ThePagesRewardAndTheInvitationsComeOnceEach) {
     PlayerProfile::social_page = PlayerProfile::store_page = "https://example.org";
-    GameVariables::Load(ParseDocument("<GameVariables><Other><RateUsPopUpFirstLevel>1</RateUsPopUpFirstLevel>"
-        "<FacebookPopUpFirstLevel>1</FacebookPopUpFirstLevel></Other></GameVariables>"));
+    GameVariables::Load(
+        ParseDocument("<GameVariables><Other><RateUsPopUpFirstLevel>1</RateUsPopUpFirstLevel>"
+                      "<FacebookPopUpFirstLevel>1</FacebookPopUpFirstLevel></Other></GameVariables>"));
     GoToTown();
     EXPECT_LT(SecondsUntil("FacebookWindow"), 1.1f);
     Settle();
@@ -303,7 +304,8 @@ TEST_F(TownFront, ThePagesRewardAndTheInvitationsComeOnceEach) {
     Press("RateUsWindow/CloseButton");
 
     const auto diamonds = Bags().Diamonds();
-    PlayerProfile::FacebookInvitation().is_link_activated = true;  // as from the main menu, before his first dungeon
+    PlayerProfile::FacebookInvitation().is_link_activated =
+        true;  // as from the main menu, before his first dungeon
     GoToTown();
     EXPECT_LT(SecondsUntil("RewardMessage"), 1.1f);
     GoToTown();

@@ -11,9 +11,9 @@
 #include "items/equipment/hand_item_info.h"
 #include "items/gem_info.h"
 #include "levels/levels_statistics.h"
+#include "support/bare_mastery.h"
 #include "town/quests/quest_manager.h"
 #include "town/quests/tasks/task_base.h"
-#include "support/bare_mastery.h"
 #include "windows/windows_scene.h"
 
 using namespace Screen;

@@ -38,7 +38,7 @@ public:
     Color ambient{0.2f, 0.22f, 0.28f, 1};        // from above
     Color groundAmbient{0.12f, 0.1f, 0.09f, 1};  // thrown back by the floor
     float ambientIntensity = 1;
-    Color skyTint{1, 1, 1, 1};                   // times a camera's background
+    Color skyTint{1, 1, 1, 1};  // times a camera's background
 
     bool fog = false;
     Color fogColor{0.05f, 0.06f, 0.08f, 1};

@@ -4,8 +4,8 @@
 
 namespace engine {
 
-/// Takes all keys for something that covers the whole game. While one lives, and to the end of its last frame,
-/// `Input` tells of no key.
+/// Takes all keys for something that covers the whole game. While one lives, and to the end of its last
+/// frame, `Input` tells of no key.
 class KeyGrab {
 public:
     KeyGrab();

@@ -127,7 +127,8 @@ void on_committed(CloudStatus status) {
 
 void commit_unsent() {
     if (std::optional<Commit> save = std::exchange(state.unsent, {}))
-        cloud()->Write({state.file_name, kDescription, save->play_time_seconds}, std::move(save->bytes), on_committed);
+        cloud()->Write({state.file_name, kDescription, save->play_time_seconds}, std::move(save->bytes),
+                       on_committed);
 }
 
 void on_signed_in(bool is_signed_in) {

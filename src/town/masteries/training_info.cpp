@@ -41,7 +41,8 @@ OrderedMap<std::string, TrainingInfo> training_infos;
 void add(const XmlNode& element) {
     const std::string type = XmlExtensions::GetAttributeString(element, "type");
     if (type.empty())
-        throw AssetLoadException("TrainingInfoManager::Load: TrainingRequirements should have type attribute");
+        throw AssetLoadException(
+            "TrainingInfoManager::Load: TrainingRequirements should have type attribute");
     TrainingInfo table;
     try {
         table.Load(element);

@@ -23,7 +23,6 @@ constexpr std::string_view kTextKeyFields[] = {
     "toInventoryTextKey", "toBackTextKey",  "buyTextKey",     "sellTextKey",   "closeTextKey",
     "qualityUpTextKey",   "levelUpTextKey", "meltTextKey"};
 
-
 /// A line with the kind of weapon or armour, where that matters, and one with the quality.
 std::string kind_and_quality_of(const DressItemData& item) {
     const DressItemInfo& info = item.DressInfo();
@@ -59,13 +58,12 @@ void GUIItemInfoWindow::Show(const std::shared_ptr<ItemData>& item, ItemState st
                              GUIWindow* parent_window) {
     Show(parent_window);
     fill(item, state);
-    show_choices(GetItemChoices(
-        {.state = state,
-         .type = item->ItemType(),
-         .is_marked = item->IsMarked(),
-         .is_in_town = Level::IsTown(),
-         .is_inventory_locked = GameLock::IsLocked(GameLock::Feature::Inventory),
-         .is_town_chest_locked = GameLock::IsLocked(GameLock::Feature::Chest)}));
+    show_choices(GetItemChoices({.state = state,
+                                 .type = item->ItemType(),
+                                 .is_marked = item->IsMarked(),
+                                 .is_in_town = Level::IsTown(),
+                                 .is_inventory_locked = GameLock::IsLocked(GameLock::Feature::Inventory),
+                                 .is_town_chest_locked = GameLock::IsLocked(GameLock::Feature::Chest)}));
     if (topButtonMark) topButtonMark->SetActive(item->IsMarked());
     GUIParts::SetActive(infoPriceObject, true);
     GUIParts::SetActive(ringInfoPriceObject, true);

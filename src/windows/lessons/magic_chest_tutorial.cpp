@@ -33,9 +33,10 @@ void hide_town_help(TownPlace place) {
 }
 
 bool is_magic_chest_on_top() {
-    return std::ranges::any_of(engine::Scene::FindAll<GameWindowsManager>(), [](const GameWindowsManager* windows) {
-        return dynamic_cast<GUIMagicChestWindow*>(windows->TopWindow()) != nullptr;
-    });
+    return std::ranges::any_of(engine::Scene::FindAll<GameWindowsManager>(),
+                               [](const GameWindowsManager* windows) {
+                                   return dynamic_cast<GUIMagicChestWindow*>(windows->TopWindow()) != nullptr;
+                               });
 }
 
 }  // namespace

@@ -15,8 +15,6 @@
 #include "windows/items/gui_consumables_info_window.h"
 #include "windows/items/gui_gem_info_window.h"
 #include "windows/items/gui_item_info_window.h"
-#include "windows/town/gui_town_chest_window.h"
-#include "windows/town/gui_towner_window.h"
 #include "windows/menu/gui_invitation_windows.h"
 #include "windows/menu/gui_menu_window.h"
 #include "windows/menu/gui_settings_window.h"
@@ -36,6 +34,8 @@
 #include "windows/smith/gui_item_level_up_window.h"
 #include "windows/smith/gui_item_melt_window.h"
 #include "windows/smith/gui_item_quality_up_window.h"
+#include "windows/town/gui_town_chest_window.h"
+#include "windows/town/gui_towner_window.h"
 
 /// The windows that the town and every level have. Each is the object of its name in `GUI/Windows`.
 struct SceneWindows {

@@ -26,7 +26,7 @@ constexpr std::size_t kRunsAtAnEvening = 6, kMostFaults = 12;
 constexpr std::size_t kRunsWithCuts = 32;          // they are spread over so many
 constexpr int kLongestRunAndVisit = 30 * 60 * 90;  // frames
 constexpr std::int32_t kEnoughPotions = 10;
-constexpr auto kNight = 23h;                       // until the next evening
+constexpr auto kNight = 23h;  // until the next evening
 
 bool is_below() {
     const Level* const level = Level::Instance();
@@ -112,7 +112,8 @@ void Campaign::sleep() {
 
 /// The runs that he has lost since his last victory.
 std::int32_t Campaign::defeats() const {
-    return static_cast<std::int32_t>(std::ranges::find_if(diary.runs | std::views::reverse, &DiaryEntry::is_won) - diary.runs.rbegin());
+    return static_cast<std::int32_t>(
+        std::ranges::find_if(diary.runs | std::views::reverse, &DiaryEntry::is_won) - diary.runs.rbegin());
 }
 
 void Campaign::play_level() {

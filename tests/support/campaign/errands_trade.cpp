@@ -48,7 +48,10 @@ void Errands::buy_potions(std::int32_t wanted) {
 void Errands::buy_materials() {
     buy(StoreType::Ordinary, [](const ItemData& item) {
         const auto is_the_same = [&item](const ItemData& own) { return &own.Info() == &item.Info(); };
-        const std::int32_t enough = item.Info().SubType() == ItemSubType::MagicStone ? 1 : kLeastMaterial + static_cast<std::int32_t>(Hero::Stats().Level() / 2);
+        const std::int32_t enough =
+            item.Info().SubType() == ItemSubType::MagicStone
+                ? 1
+                : kLeastMaterial + static_cast<std::int32_t>(Hero::Stats().Level() / 2);
         return item.ItemType() == ItemType::Resource && Bags().Gold() > 20 * item.BuyPrice().value &&
                Belongings::Count(SlotType::Items, is_the_same) < enough;
     });

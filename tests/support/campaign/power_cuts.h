@@ -7,7 +7,8 @@
 #include "support/campaign/belongings.h"
 
 /// Kills the program at random moments, and knows what the hero may have afterwards. In the town that is
-/// what he had, but for what he has rearranged in a window of his own that is still open; below, what he had at some moment since the last shrine.
+/// what he had, but for what he has rearranged in a window of his own that is still open; below, what he had
+/// at some moment since the last shrine.
 class PowerCuts {
 public:
     /// Thrown out of the frame.
