@@ -94,8 +94,7 @@ void GamePlayer::ClearState() {
 }
 
 void GamePlayer::ApplyLevelProgress() {
-    auto* const player = Player();
-    if (auto* level = Level::Instance(); level && player) level->RestoreLostPlayerItems(*player);
+    if (auto* level = Level::Instance()) level->RestoreLostPlayerItems();
     HPRestore();
 
     const Reward found{.Gold = player_inventory.NewGold(), .Diamonds = player_inventory.NewDiamonds()};

@@ -15,7 +15,6 @@
 #include "rules/game_state.h"
 
 class Item;
-class Player;
 namespace EnemyListsManager {
 struct Enemy;
 }
@@ -85,7 +84,7 @@ public:
     void RemoveDroppedItem(Item& item);
     void ReleaseDroppedItems();
     /// What was knocked out of his hands comes back to him.
-    void RestoreLostPlayerItems(Player& player);
+    void RestoreLostPlayerItems();
 
     void Describe(engine::Fields& fields) override;
     void Created() override;

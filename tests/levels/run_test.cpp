@@ -228,7 +228,7 @@ TEST_F(Dungeon, LostShieldsComeBack) {
     const auto second = Drop(kShield), found = Drop(kShield);
     first->SetLost(true);
     second->SetLost(true);
-    level.RestoreLostPlayerItems(Hero());
+    level.RestoreLostPlayerItems();
     const HumanInventory& inventory = Profile()->PlayerInventory();
     EXPECT_EQ(inventory.LeftHandItem(), second);
     EXPECT_EQ(inventory.GetItems(first->Info().MainSlotType(), {.Id = kShield}, 0), std::vector{first});

@@ -78,11 +78,11 @@ float way_to_exit(Vec3 place, Vec3 exit) {
     constexpr int kWalkable = 1;
     const auto from = engine::Ground::Nearest(place, 3, kWalkable),
                to = engine::Ground::Nearest(exit, 3, kWalkable);
-    float length = 0;
-    if (from && to)
-        for (const Vec3 corner : engine::Ground::FindPath(*from, *to, kWalkable).corners)
-            length += glm::distance(std::exchange(place, corner), corner);
-    return length + glm::distance(place, exit);
+    engine::GroundPath path;
+    if (from && to) path = engine::Ground::FindPath(*from, *to, kWalkable);
+    if (path.corners.empty()) return glm::distance(place, exit);
+    return glm::distance(place, path.corners.front()) + path.Length() +
+           glm::distance(path.corners.back(), exit);
 }
 
 }  // namespace

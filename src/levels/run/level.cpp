@@ -152,7 +152,7 @@ void Level::ReleaseDroppedItems() {
         if (item) AssetsManager::Release(item->Object());
 }
 
-void Level::RestoreLostPlayerItems(Player&) {
+void Level::RestoreLostPlayerItems() {
     HumanInventory& inventory = PlayerProfile::GamePlayer().PlayerInventory();
     bool is_left_hand_empty = !inventory.LeftHandItem();
     for (std::size_t i = dropped_items.size(); i-- > 0;) {
