@@ -239,7 +239,7 @@ TEST_F(HeroEffects, TellWhatTheyDo) {
         {Item, "type='AdditionalStunTime' value='0.1'", "", "AdditionalStunTime +10%", ""},
         {Item, "type='BestBlockingTime' value='0.1'", "", "10% more time for a perfect block", ""},
         {Gem, "type='AttackPercent' value='0.12'", "", "+12% base damage", ""},
-        {Skill, "type='CritChance' weapon='Sword' value='0.1'", "", "Critical hits 10% more often", ""},
+        {Skill, "type='CritChance' weapon='Sword' value='0.1'", "", "Critical hits +10%", ""},
         {Skill, "type='AdditionalSwordDamage' value='0.03' value_add='0.03'", "Sword damage +3%",
          "Sword damage +9%", "Sword damage +12%"},
         {Skill, "type='AfterBlockEffect' weapon='Sword' first_attack_damage='0.1'",

@@ -153,6 +153,36 @@ TEST_F(LevelObjects, CardsRiseToThreeAndGoWithTheRun) {
     EXPECT_EQ(Hero().MaxHP(), health);
 }
 
+TEST_F(LevelObjects, EachCardGivesWhatItsTextSays) {
+    using namespace ShrineCardsManager;
+    using Parameter = CharacterParameterType;
+    const std::pair<ShrineCardType, Parameter> cases[] = {
+        {ShrineCardType::Gold, Parameter::AdditionalGold},
+        {ShrineCardType::Blood, Parameter::HitBleedingChance},
+        {ShrineCardType::Earth, Parameter::Health},
+        {ShrineCardType::Fate, Parameter::CritChance},
+        {ShrineCardType::Iron, Parameter::Block},
+        {ShrineCardType::Nature, Parameter::PotionsHealing},
+        {ShrineCardType::Rock, Parameter::Armor},
+        {ShrineCardType::Sky, Parameter::Dodge},
+    };
+    const PlayerStats& stats = Profile()->PlayerStats();
+    for (const auto& [card, parameter] : cases) {
+        const auto shown = [&] {
+            return stats.GetParameterValueType(parameter) == CharacterParameterValueType::Float
+                       ? 100 * stats.GetFloatParameterValue(parameter)
+                       : static_cast<float>(stats.GetUlongParameterValue(parameter));
+        };
+        const float before = shown();
+        for (int level = 1; level <= kMaxCardLevel; ++level) {
+            IncreaseCardLevel(card);
+            const std::string text = GetCard(card)->GetLevelEffect(level)->Description();
+            SCOPED_TRACE(text);
+            EXPECT_NEAR(std::stof(text.substr(text.find_first_of("123456789"))), shown() - before, 0.01f);
+        }
+    }
+}
+
 namespace {
 
 struct Assistance : LevelObjects {
