@@ -44,10 +44,11 @@ TEST_P(EveryEnemy, FindsTheHeroGetsUpAgainAndLeavesWhatItCarried) {
     EXPECT_TRUE(RunUntil([&] { return !enemy.Animator()->IsEnabled(); }, 5));
 }
 
-constexpr Definition kDefinitions[] = {{100, 0}, {101, 0}, {110, 0}, {200, 1}, {201, 0}, {202, 1},
-                                       {210, 1}, {220, 2}, {230, 1}, {300, 1}, {310, 1}, {311, 1},
-                                       {312, 1}, {313, 1}, {314, 1}, {315, 1}, {330, 2}, {400, 0},
-                                       {410, 0}, {500, 0}, {510, 0}, {520, 0}, {530, 0}, {800, 1}};
+constexpr Definition kDefinitions[] = {{100, 0}, {101, 0}, {102, 0}, {110, 0}, {200, 1}, {201, 0}, {202, 1},
+                                       {203, 1}, {204, 1}, {210, 1}, {220, 2}, {230, 1}, {231, 1}, {300, 1},
+                                       {301, 1}, {310, 1}, {311, 1}, {312, 1}, {313, 1}, {314, 1}, {315, 1},
+                                       {330, 2}, {331, 2}, {400, 0}, {401, 0}, {402, 0}, {410, 0}, {411, 0},
+                                       {500, 0}, {501, 0}, {510, 0}, {520, 0}, {530, 0}, {800, 1}};
 INSTANTIATE_TEST_SUITE_P(, EveryEnemy, testing::ValuesIn(kDefinitions),
                          [](const auto& row) { return std::to_string(row.param.id); });
 
@@ -68,12 +69,16 @@ TEST_F(Enemies, EveryAttackReachesAHeroWhoStands) {
         {"Undead", Power, 0, 1},
         {"Prisoner", 2, 0, 2},
         {"UndeadCaptain", 2, 0, 2},
+        {"DeadLord", 2, 0, 2},
         {"Spider", 3, 0, 3},
         {"Spider", 4, 2.9f, 1},
         {"Spider", 5, 0, 1},
         {"SpiderBoss", 3, 0, 3},
         {"SpiderBoss", 4, 0, 1},
         {"SpiderBoss", 5, 0, 1},
+        {"SpiderQueen", 3, 0, 3},
+        {"SpiderQueen", 4, 0, 1},
+        {"SpiderQueen", 5, 0, 1},
         {"HellDog", 1, 0, 1},
         {"HellDog", Power, 3.7f, 1},
         {"Demon", 2, 0, 2},
