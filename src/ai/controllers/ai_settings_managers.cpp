@@ -3,6 +3,7 @@
 #include <string>
 
 #include "core/assets/asset_load_exception.h"
+#include "core/assets/named_lists.h"
 #include "core/files/game_log.h"
 #include "core/math/ordered_map.h"
 #include "core/texts/xml_extensions.h"
@@ -11,8 +12,11 @@ namespace {
 
 using namespace XmlExtensions;
 
-OrderedMap<std::string, AILevelSettings> level_settings;
-OrderedMap<std::string, CharacterSignalSettings> signal_settings;
+std::string load_name(const XmlNode& element, const std::string& subject) {
+    std::string name = GetAttributeString(element, "name");
+    if (name.empty()) throw AssetLoadException(subject + " should have name attribute");
+    return name;
+}
 
 // A missing element keeps the default, an unreadable one gives 0.
 void read(const XmlNode& element, std::string_view name, std::uint64_t& value) {
@@ -22,50 +26,38 @@ void read(const XmlNode& element, std::string_view name, float& value) {
     if (const XmlNode* found = Find(element, name)) value = GetValueFloat(*found);
 }
 
-void read(const XmlNode& element, AILevelSettings& settings) {
-    read(element, "BaseHP", settings.base_hp);
-    read(element, "BaseDamage", settings.base_damage);
-    read(element, "BaseBlock", settings.base_block);
-    read(element, "BaseExp", settings.base_exp);
-    read(element, "BaseSpeedModifier", settings.base_speed_modifier);
-    read(element, "HpToLvl", settings.hp_to_lvl);
-    read(element, "DamageToLvl", settings.damage_to_lvl);
-    read(element, "BlockToLvl", settings.block_to_lvl);
-    read(element, "ExpToLvl", settings.exp_to_lvl);
-    read(element, "AnimSpeedToLvl", settings.anim_speed_to_lvl);
-    read(element, "MoveSpeedToLvl", settings.move_speed_to_lvl);
-    read(element, "RotateSpeedToLvl", settings.rotate_speed_to_lvl);
-    read(element, "WeaponDmgAmp", settings.weapon_dmg_amp);
-}
-
-void read(const XmlNode& element, CharacterSignalSettings& settings) {
-    read(element, "FightSoundRadius", settings.fightSoundRadius);
-    read(element, "StepRadius", settings.stepRadius);
-    read(element, "RunRadius", settings.runRadius);
-}
-
-/// In what the two documents and their messages differ.
-struct Form {
-    std::string_view root, entry;
-    std::string loader, subject;
+struct NamedLevelSettings : AILevelSettings {
+    const std::string& Name() const { return name; }
+    void Load(const XmlNode& element) {
+        name = load_name(element, "AILevelSettingsManager::Load: level settings");
+        read(element, "BaseHP", base_hp);
+        read(element, "BaseDamage", base_damage);
+        read(element, "BaseBlock", base_block);
+        read(element, "BaseExp", base_exp);
+        read(element, "BaseSpeedModifier", base_speed_modifier);
+        read(element, "HpToLvl", hp_to_lvl);
+        read(element, "DamageToLvl", damage_to_lvl);
+        read(element, "BlockToLvl", block_to_lvl);
+        read(element, "ExpToLvl", exp_to_lvl);
+        read(element, "AnimSpeedToLvl", anim_speed_to_lvl);
+        read(element, "MoveSpeedToLvl", move_speed_to_lvl);
+        read(element, "RotateSpeedToLvl", rotate_speed_to_lvl);
+        read(element, "WeaponDmgAmp", weapon_dmg_amp);
+    }
 };
 
-template <class Settings>
-void load_table(const XmlNode& root, const Form& form, OrderedMap<std::string, Settings>& table) {
-    table.Clear();
-    if (root.name != form.root) throw AssetLoadException(form.loader + ": wrong xml tag: " + root.name);
-    for (const XmlNode& child : root.children) {
-        if (child.name != form.entry) continue;
-        Settings settings;
-        settings.name = GetAttributeString(child, "name");
-        if (settings.name.empty())
-            throw AssetLoadException(form.loader + ": " + form.subject + " should have name attribute");
-        read(child, settings);
-        if (!table.Add(settings.name, settings))
-            throw AssetLoadException(form.loader + ": dublicate ai " + form.subject +
-                                     " name = " + settings.name);
+struct NamedSignalSettings : CharacterSignalSettings {
+    const std::string& Name() const { return name; }
+    void Load(const XmlNode& element) {
+        name = load_name(element, "AISignalsSettingsManager::Load: signal settings");
+        read(element, "FightSoundRadius", fightSoundRadius);
+        read(element, "StepRadius", stepRadius);
+        read(element, "RunRadius", runRadius);
     }
-}
+};
+
+OrderedMap<std::string, NamedLevelSettings> level_settings;
+OrderedMap<std::string, NamedSignalSettings> signal_settings;
 
 }  // namespace
 
@@ -74,8 +66,10 @@ void AILevelSettingsManager::Reset() {
 }
 
 void AILevelSettingsManager::Load(const XmlNode& root) {
-    load_table(root, {"AILevelSettings", "LevelSettings", "AILevelSettingsManager::Load", "level settings"},
-               level_settings);
+    level_settings.Clear();
+    LoadNamedLists(root,
+                   {"AILevelSettings", "LevelSettings", "AILevelSettingsManager::Load", "ai level settings"},
+                   level_settings);
 }
 
 const AILevelSettings* AILevelSettingsManager::GetLevelSettings(std::string_view name) {
@@ -91,9 +85,10 @@ void AISignalsSettingsManager::Reset() {
 }
 
 void AISignalsSettingsManager::Load(const XmlNode& root) {
-    load_table(root,
-               {"AISignalSettings", "SignalSettings", "AISignalsSettingsManager::Load", "signal settings"},
-               signal_settings);
+    signal_settings.Clear();
+    LoadNamedLists(
+        root, {"AISignalSettings", "SignalSettings", "AISignalsSettingsManager::Load", "ai signal settings"},
+        signal_settings);
 }
 
 const CharacterSignalSettings& AISignalsSettingsManager::GetSignalSettings(std::string_view name) {
