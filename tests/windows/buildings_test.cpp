@@ -74,12 +74,7 @@ TEST_F(Buildings, TheSmithGreetsThenRefusesAndLetsHimInOnceUnlocked) {
     GameLock::SetBuildingMainTabLocked(Blacksmith, true);
     TownGUI::SetNeedShowHello(true);
     Open(Blacksmith);
-    Hit(Key::Escape);
-    EXPECT_FALSE(Find("MenuWindow"));
-    Open(Blacksmith);
-    EXPECT_EQ(Tabs(), "HelloTab") << "he hasn't heard it out";
-    EXPECT_TRUE(greeted.empty());
-
+    EXPECT_EQ(Tabs(), "HelloTab");
     Hit(Key::Enter);
     EXPECT_EQ(greeted, std::vector{Blacksmith});
     EXPECT_EQ(Tabs(), "LockedTab");
@@ -93,13 +88,25 @@ TEST_F(Buildings, TheSmithGreetsThenRefusesAndLetsHimInOnceUnlocked) {
     EXPECT_EQ(Tabs(), "MainTab");
 }
 
+TEST_F(Buildings, WhoLeavesDuringTheGreetingHasBeenGreeted) {
+    TownGUI::SetNeedShowHello(true);
+    Open(Inn);
+    Hit(Key::Escape);
+    EXPECT_FALSE(Find("InnWindow") || Find("MenuWindow"));
+    EXPECT_EQ(greeted, std::vector{Inn});
+    Open(Inn);
+    EXPECT_EQ(Tabs(), "MainTab");
+    Leave();
+    EXPECT_EQ(greeted, std::vector{Inn});
+}
+
 TEST_F(Buildings, AGreetingThatIsTakenBackDoesNotCountAsHeard) {
     TownGUI::SetNeedShowHello(true);
     TownGUI::ShowTrainingTab();
     Settle();
     EXPECT_EQ(Tabs(), "HelloTab");
-    Leave();
     TownGUI::SetNeedShowHello(false);
+    Leave();
     TownGUI::ShowTrainingTab();
     Settle();
     EXPECT_EQ(Tabs(), "TrainingTab");

@@ -40,6 +40,8 @@ void GUITownBuildingWindow::Show(std::int32_t tab_index) {
 
 void GUITownBuildingWindow::Hide() {
     GUIWindow::Hide();
+    if (helloTab && helloTab->IsShown() && std::exchange(need_show_hello_tab, false))
+        runActionEvent(WindowAction::HelloReaded);
     GameGUIBase::HideItemInfoWindow();
     GameGUIBase::HideTrainingInfoWindow();
 }
