@@ -1,5 +1,6 @@
 #include <algorithm>
 #include <array>
+#include <functional>
 #include <string>
 #include <vector>
 
@@ -92,6 +93,24 @@ TEST_F(TownFront, EscapeClosesTheTopmostAndNeverAReward) {
     ClickAt(kBesideTheWindow);
     Settle();
     EXPECT_FALSE(GameState::IsPaused());
+}
+
+TEST_F(TownFront, EnterLeadsOnWhileTheLastWindowStillFades) {
+    const std::function<void()> windows[] = {
+        [] {
+            TownGUI::ShowTownRewardWindow(BuildingType::Watchtower, "guard_reward", {{NewItem(908), 2}});
+        },
+        [] { GameGUIBase::ShowMessage("function_unavailable", true); },
+    };
+    for (const auto& open_window : windows) {
+        open_window();
+        Settle();
+        Tap(Key::Enter);
+        ASSERT_TRUE(GameState::IsPaused());
+        Hit(Key::Enter);
+        EXPECT_TRUE(Find("GateWindow"));
+        Hit(Key::Escape);
+    }
 }
 
 TEST_F(TownFront, TheGuardAnswersAtTheLockedGate) {

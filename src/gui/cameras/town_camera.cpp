@@ -8,6 +8,7 @@
 #include "engine/interface/interface.h"
 #include "engine/physics/physics.h"
 #include "engine/templates/fields.h"
+#include "gui/front/game_gui_base.h"
 #include "gui/front/gui_keyboard.h"
 #include "gui/hud/gui_reward_button.h"
 #include "gui/input/game_controls.h"
@@ -26,6 +27,10 @@ GameEvent::EventInvoker<BuildingType> event_building_clicked;
 
 RangeFloat blend(const RangeFloat& first, const RangeFloat& second, float share) {
     return {std::lerp(first.Min, second.Min, share), std::lerp(first.Max, second.Max, share)};
+}
+
+bool is_enter_for_street() {
+    return engine::Input::WentDown(engine::Key::Enter) && !GUIKeyboard::HasChoice();
 }
 
 }  // namespace
@@ -92,6 +97,7 @@ void TownCamera::place() {
         handle_tap();
         handle_keys();
     }
+    notice_early_enter();
     glide();
     follow_scroll_view();
 }
@@ -147,7 +153,14 @@ void TownCamera::handle_keys() {
     const std::size_t index = glide_target.value_or(*current_selected);
     if (WentDown(engine::Key::A) && index > 0) glide_to(index - 1);
     if (WentDown(engine::Key::D) && index + 1 < street->size()) glide_to(index + 1);
-    if (WentDown(engine::Key::Enter) && !GUIKeyboard::HasChoice()) open(index);
+    if (has_entered_early || is_enter_for_street()) open(index);
+}
+
+/// While the last window fades out the street still rests, but the player is in it already.
+void TownCamera::notice_early_enter() {
+    const GameGUIBase* const front = GameGUIBase::Instance();
+    const bool only_fades = GameState::IsPaused() && front && !front->IsSomeWindowOpen();
+    has_entered_early = only_fades && (has_entered_early || is_enter_for_street());
 }
 
 void TownCamera::open(std::size_t index) {

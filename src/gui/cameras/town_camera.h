@@ -65,6 +65,7 @@ private:
     void update_selection();
     void handle_tap();
     void handle_keys();
+    void notice_early_enter();
     void open(std::size_t index);
     void glide_to(std::size_t index);
     void glide();
@@ -79,6 +80,7 @@ private:
     std::optional<std::size_t> current_selected;
     std::optional<std::size_t> glide_target;
     std::optional<float> last_scroll_position;
+    bool has_entered_early = false;
     GameEvent::EventInvoker<TownBuilding*> event_selected_changed;
 };
 

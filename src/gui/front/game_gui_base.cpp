@@ -35,6 +35,10 @@ bool GameGUIBase::IsSomeWindowShown() const {
     return windowsManager && windowsManager->IsSomeWindowShown();
 }
 
+bool GameGUIBase::IsSomeWindowOpen() const {
+    return windowsManager && windowsManager->IsSomeWindowOpen();
+}
+
 void GameGUIBase::ShowHUD() {
     if (instance) instance->showHud();
 }

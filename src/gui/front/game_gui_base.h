@@ -43,6 +43,8 @@ public:
     static GameGUIBase* Instance();
     /// While one is, the game is paused.
     virtual bool IsSomeWindowShown() const;
+    /// Leaves out those that fade out: what the player does now is no longer meant for them.
+    virtual bool IsSomeWindowOpen() const;
 
     // The hud.
     static void ShowHUD();

@@ -36,6 +36,7 @@ engine::Rect rect_of(SceneObject& object) {
 bool is_reachable(SceneObject& object) {
     const auto* control = object.Find<engine::Control>();
     if (!control || !control->IsActive() || !control->IsInteractable()) return false;
+    if (const auto* window = object.FindAbove<GUIWindow>(); window && !window->IsOpen()) return false;
     if (rect_of(object).width >= engine::Interface::ScreenSize().x - 1) return false;  // a backdrop
     if (IsUncovered(object)) return true;
     // A list brings it into view.
@@ -90,6 +91,11 @@ void scroll_into_view(SceneObject& control) {
 /// A scene without a front is a menu, and whatever else holds the game counts as a window.
 bool is_in_window() {
     return !GameGUIBase::Instance() || GameGUIBase::Instance()->IsSomeWindowShown() || GameState::IsPaused();
+}
+
+bool is_last_window_fading() {
+    const GameGUIBase* const front = GameGUIBase::Instance();
+    return front && front->IsSomeWindowShown() && !front->IsSomeWindowOpen();
 }
 
 }  // namespace
@@ -161,7 +167,7 @@ void GUIKeyboard::on_enter() {
         if (!chosen->Find<engine::Slider>()) press_at(MiddleOf(*chosen));
         return;
     }
-    if (!is_in_window()) return;
+    if (!is_in_window() || is_last_window_fading()) return;
     const Controls controls = reachable_controls();
     if (controls.empty()) return press_at(engine::Interface::ScreenSize() / 2.f);  // "any click goes on"
     SceneObject* main = main_of(controls);

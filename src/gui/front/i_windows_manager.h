@@ -18,6 +18,7 @@ public:
     /// Once, by the front.
     virtual void Init() = 0;
     virtual bool IsSomeWindowShown() const = 0;
+    virtual bool IsSomeWindowOpen() const = 0;
     virtual GUIInventoryTabType InventoryTab() const = 0;
 
     virtual void ShowMessage(std::string_view text_key, bool show_button) = 0;

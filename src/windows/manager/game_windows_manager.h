@@ -19,6 +19,7 @@ class GameWindowsManager : public IWindowsManager, public SceneWindows {
 public:
     void Init() override;
     bool IsSomeWindowShown() const override { return !opened_windows.empty(); }
+    bool IsSomeWindowOpen() const override { return TopWindow() != nullptr; }
     /// Of those that are not fading out. Null without one.
     GUIWindow* TopWindow() const;
     GUIInventoryTabType InventoryTab() const override { return inventoryWindow->CurrentTab(); }

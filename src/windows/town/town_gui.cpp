@@ -33,6 +33,10 @@ bool TownGUI::IsSomeWindowShown() const {
     return parts->windows.IsAnyShown() || GameGUIBase::IsSomeWindowShown();
 }
 
+bool TownGUI::IsSomeWindowOpen() const {
+    return parts->windows.IsAnyOpen() || GameGUIBase::IsSomeWindowOpen();
+}
+
 void TownGUI::Describe(engine::Fields& fields) {
     GameGUIBase::Describe(fields);
     fields("townCamera", townCamera);

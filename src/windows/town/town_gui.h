@@ -42,8 +42,9 @@ public:
     TownGUI();
     ~TownGUI() override;
 
-    /// The town's own windows count too.
+    // The town's own windows count too.
     bool IsSomeWindowShown() const override;
+    bool IsSomeWindowOpen() const override;
 
     // The buildings.
     /// One of the six, or the holiday's. The guard answers for a locked gate, and a holiday may speak first.

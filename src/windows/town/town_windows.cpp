@@ -51,6 +51,10 @@ bool TownWindows::IsAnyShown() const {
         all, [](const GUIWindow* window) { return window && window->Object().IsSwitchedOn(); });
 }
 
+bool TownWindows::IsAnyOpen() const {
+    return std::ranges::any_of(all, [](const GUIWindow* window) { return window && window->IsOpen(); });
+}
+
 void TownWindows::OnEscape() {
     for (GUIWindow* window : all | std::views::reverse)
         if (window->IsOpen()) return window->OnEscape();

@@ -21,6 +21,8 @@ public:
 
     /// From its opening until it has faded out.
     bool IsAnyShown() const;
+    /// Until it begins to fade out.
+    bool IsAnyOpen() const;
     /// It goes to the topmost.
     void OnEscape();
 
