@@ -165,22 +165,24 @@ TEST_F(Controls, TheStickWalksInItsInnerRingAndRunsInTheOuter) {
     EXPECT_FALSE(GameControls::IsScrollInProgress());
 }
 
-TEST_F(Controls, ATapMayWanderALittle) {
+TEST_F(Controls, ATapMayWanderALittleButADragThatComesBackIsNone) {
     struct Case {
         int width, height;
-        Vec2 way;
+        std::vector<Vec2> way;
         bool is_tap;
     };
     const Case cases[] = {
-        {1280, 720, {11, 0}, true},    {1280, 720, {11.2f, 0}, false},  {1280, 720, {0, 6.3f}, false},
-        {1920, 1080, {0, 7.5f}, true}, {1920, 1080, {13.7f, 0}, false},
+        {1280, 720, {{9, 0}}, true},          {1280, 720, {{0, 11}}, false},
+        {1920, 1080, {{0, 14}}, true},        {1920, 1080, {{16, 0}}, false},
+        {1280, 720, {{0, -8}, {0, 0}}, true}, {1280, 720, {{30, 0}, {0, 0}}, false},
     };
     for (const Case& c : cases) {
         Window::Open({.width = c.width, .height = c.height, .kind = Window::Kind::None});
         Mouse(TouchPhase::Began, {700, 500});
-        Mouse(TouchPhase::Ended, Vec2(700, 500) + c.way);
+        for (const Vec2 way : c.way) Mouse(TouchPhase::Moved, Vec2(700, 500) + way);
+        Mouse(TouchPhase::Ended, Vec2(700, 500) + c.way.back());
         Vec3 tap;
-        EXPECT_EQ(GameControls::IsWorldClick(tap), c.is_tap) << c.way.x << " " << c.way.y;
+        EXPECT_EQ(GameControls::IsWorldClick(tap), c.is_tap) << c.way.front().x << " " << c.way.front().y;
         Step();
         EXPECT_FALSE(GameControls::IsTouchClick(tap));
     }

@@ -29,6 +29,9 @@ void TurnWheel(Vec2 position, float notches);
 /// Hands over what the player's fingers did in this frame.
 void FollowInput();
 
+/// Whether a press that has moved this far, in pixels, is a drag. It stays one when it comes back.
+bool IsDrag(Vec2 way);
+
 /// The topmost node that takes hits there, or null.
 SceneObject* FindAt(Vec2 pixel);
 /// Whether a touch there belongs to the interface.

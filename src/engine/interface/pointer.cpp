@@ -86,8 +86,7 @@ void move_press(Press& press, Vec2 position) {
     const PointerEvent event = press.event;
     const auto draggers = press.draggers;
     if (!press.dragging) {
-        const float threshold = kDragThreshold * Interface::ScreenSize().y / 720;
-        if (glm::distance(position, event.began) < threshold) return;
+        if (!Interface::IsDrag(position - event.began)) return;
         press.dragging = true;
         const auto object_of = [](auto* handler) {
             const auto* component = dynamic_cast<const Component*>(handler);
@@ -126,6 +125,10 @@ void end_press(int finger, bool may_click) {
 }
 
 }  // namespace
+
+bool Interface::IsDrag(Vec2 way) {
+    return glm::length(way) >= kDragThreshold * ScreenSize().y / 720;
+}
 
 void Interface::SendPointer(const Touch& touch) {
     switch (touch.phase) {

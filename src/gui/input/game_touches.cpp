@@ -5,7 +5,6 @@
 #include "engine/interface/interface.h"
 #include "engine/interface/scroll_view.h"
 #include "gui/hud/game_gui.h"
-#include "platform/device.h"
 #include "rules/game_state.h"
 
 using engine::TouchPhase;
@@ -53,9 +52,7 @@ void ScrollTouch::Move(const engine::Touch&, Vec2 position) {
 void ClickTouch::Start(const engine::Touch& touch, Vec2 at) {
     GameTouch::Start(touch, at);
     position = at;
-    clicked = false;
-    const float width_in_inches = engine::Interface::ScreenSize().x / platform::Device::kDensity;
-    eps = 0.001f / width_in_inches;
+    clicked = is_drag = false;
     // The scroll view of the town's street lies under every free point.
     const engine::SceneObject* const hit = engine::Interface::FindAt(touch.position);
     began_in_world = !hit || hit->FindAbove<engine::ScrollView>();
@@ -63,14 +60,18 @@ void ClickTouch::Start(const engine::Touch& touch, Vec2 at) {
 
 void ClickTouch::End(Vec2 at) {
     GameTouch::End(at);
-    const Vec2 way = at - position;
-    clicked = glm::dot(way, way) < eps;
+    follow(at);
+    clicked = !is_drag;
     position = at;
 }
 
 void ClickTouch::Canceled() {
     began_in_world = false;  // nobody meant to enter a building
     End(position);
+}
+
+void ClickTouch::follow(Vec2 at) {
+    is_drag |= engine::Interface::IsDrag((at - position) * engine::Interface::ScreenSize());
 }
 
 namespace GameControls::TouchManager {

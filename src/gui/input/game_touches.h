@@ -1,6 +1,5 @@
 #pragma once
 
-#include <limits>
 #include <span>
 
 #include "core/engine_types.h"
@@ -62,14 +61,14 @@ private:
     Vec2 delta{0}, last_position{0};
 };
 
-/// A finger that lifts where it came down. Its value is that place.
+/// A finger that rests until it lifts. Its value is that place.
 class ClickTouch : public GameTouch {
 public:
     void Start(const engine::Touch& touch, Vec2 at) override;
     void Update() override { clicked = false; }
-    void Move(const engine::Touch&, Vec2) override {}
+    void Move(const engine::Touch&, Vec2 at) override { follow(at); }
     void End(Vec2 at) override;
-    /// Counts as a click at its start.
+    /// Counts as a click too.
     void Canceled() override;
     Vec2 GetValue() const override { return position; }
     bool Clicked() const override { return clicked; }
@@ -77,8 +76,10 @@ public:
     bool BeganInWorld() const { return began_in_world; }
 
 private:
-    float eps = std::numeric_limits<float>::epsilon();  // the square of how far it may wander
+    void follow(Vec2 at);
+
     Vec2 position{0};
+    bool is_drag = false;
     bool clicked = false;
     bool began_in_world = false;
 };

@@ -15,7 +15,6 @@ namespace {
 /// Far from the numbers of real fingers.
 constexpr int kFirstFinger = 1000;
 int fingers = 0;
-constexpr float kLongestClick = 0.02f;  // how far it may wander, in heights of the screen
 
 /// The veil around a help bubble's hole hides no world: with the attack button in the hole he strikes
 /// anywhere.
@@ -60,9 +59,7 @@ void HudKeys::follow_left_button() {
             is_left_held = !GameControls::IsMoveStickPlace(touch.position);
             if (!is_left_held) stick_press = touch.position;
         }
-        if (stick_press &&
-            glm::distance(*stick_press, touch.position) > kLongestClick * engine::Interface::ScreenSize().y)
-            stick_press.reset();
+        if (stick_press && engine::Interface::IsDrag(touch.position - *stick_press)) stick_press.reset();
         if (touch.phase != TouchPhase::Ended && touch.phase != TouchPhase::Cancelled) continue;
         is_left_clicked = stick_press && touch.phase == TouchPhase::Ended;
         is_left_held = false;
