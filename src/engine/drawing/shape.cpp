@@ -108,7 +108,7 @@ void SkinnedShape::SetJoints(std::span<SceneObject* const> nodes) {
 Mat4 SkinnedShape::JointMatrix(std::size_t index) const {
     const SceneObject* joint = index < joints.size() ? joints[index].Get() : nullptr;
     if (!joint) return Object().WorldMatrix();
-    const auto& rest = bind_pose.empty() ? GetModel()->to_joint : bind_pose;
+    const auto& rest = GetModel()->to_joint;
     return index < rest.size() ? joint->WorldMatrix() * rest[index] : joint->WorldMatrix();
 }
 

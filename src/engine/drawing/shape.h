@@ -69,10 +69,7 @@ public:
     void SetJoints(std::span<SceneObject* const> nodes);
     void FindJoints();
 
-    /// What leads from the model to each joint at rest.
-    std::span<const Mat4> BindPose() const { return bind_pose; }
-    void SetBindPose(std::vector<Mat4> to_joints) { bind_pose = std::move(to_joints); }
-    /// From the model in its bind pose to the world, as joint `index` moves it.
+    /// From the model at rest to the world, as joint `index` moves it.
     Mat4 JointMatrix(std::size_t index) const;
 
     /// Follows the joints.
@@ -90,7 +87,6 @@ private:
     void measure() const;
 
     std::vector<Ref<SceneObject>> joints;
-    std::vector<Mat4> bind_pose;
     mutable const Model* measured = nullptr;
     mutable std::vector<Reach> reaches;
 };

@@ -3,7 +3,6 @@
 #include <map>
 #include <mutex>
 #include <stdexcept>
-#include <utility>
 
 #include "engine/drawing/sketch.h"
 #include "engine/models/text_element.h"
@@ -11,33 +10,30 @@
 namespace engine {
 namespace {
 
-/// The sprites of one atlas are asked for one by one, on several threads.
-std::shared_ptr<const Sketchbook> open_atlas(const AssetFile& file) {
-    static std::mutex guard;
-    // Never destroyed: the program may end while a worker still reads sprites.
-    static auto& opened = *new std::map<std::string, std::shared_ptr<const Sketchbook>>;
-    const std::lock_guard lock(guard);
-    auto& atlas = opened[file.path];
-    if (!atlas)
-        atlas = ReadElement(file, [](const XmlNode& root) {
-            return std::make_shared<Sketchbook>(root, *Assets::LoadNow<Palette>(Palette::kAddress));
-        });
-    return atlas;
-}
-
 /// Painting takes longer than all else that a scene loads, so each sprite is painted once while the program
 /// runs.
-Sprite painted(const AssetFile& file) {
+struct Atlas {
+    std::shared_ptr<const Sketchbook> sketches;
+    std::map<std::string, Sprite> painted;
+};
+
+/// The sprites of one atlas are asked for one by one, on several threads.
+Sprite paint(const AssetFile& file) {
     static std::mutex guard;
-    static auto& known = *new std::map<std::pair<std::string, std::string>, Sprite>;
-    const std::pair<std::string, std::string> key(file.path, file.part);
-    {
-        const std::lock_guard lock(guard);
-        if (const auto found = known.find(key); found != known.end()) return found->second;
-    }
-    const auto sprite = open_atlas(file)->Draw(file.part);
-    const std::lock_guard lock(guard);
-    return known.emplace(key, *sprite).first->second;
+    // Never destroyed: the program may end while a worker still reads sprites.
+    static auto& atlases = *new std::map<std::string, Atlas>;
+    std::unique_lock lock(guard);
+    Atlas& atlas = atlases[file.path];
+    if (!atlas.sketches)
+        atlas.sketches = ReadElement(file, [](const XmlNode& root) {
+            return std::make_shared<Sketchbook>(root, *Assets::LoadNow<Palette>(Palette::kAddress));
+        });
+    if (const auto found = atlas.painted.find(file.part); found != atlas.painted.end()) return found->second;
+
+    lock.unlock();
+    const auto sprite = atlas.sketches->Draw(file.part);
+    lock.lock();
+    return atlas.painted.emplace(file.part, *sprite).first->second;
 }
 
 }  // namespace
@@ -52,7 +48,7 @@ std::shared_ptr<Texture> AssetKind<Texture>::Read(const AssetFile& file) {
 std::shared_ptr<Sprite> AssetKind<Sprite>::Read(const AssetFile& file) {
     if (file.path.ends_with(".xml")) {
         try {
-            return std::make_shared<Sprite>(painted(file));
+            return std::make_shared<Sprite>(paint(file));
         } catch (const XmlError& error) {
             throw std::runtime_error(error.Message());
         }

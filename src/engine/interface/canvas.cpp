@@ -36,18 +36,8 @@ void Canvas::Pass(NodeState& state) {
     state.pixels_per_unit = ScaleFactor();
 }
 
-void Canvas::SetScaling(Scaling value) {
-    scaling = value;
-    Fit();
-}
-
 void Canvas::SetConstantScale(float factor) {
     constant_scale = factor;
-    Fit();
-}
-
-void Canvas::SetReferenceSize(Vec2 size) {
-    reference_size = size;
     Fit();
 }
 

@@ -17,13 +17,9 @@ public:
     int Order() const { return order; }
     void SetOrder(int value) { order = value; }
 
-    Scaling GetScaling() const { return scaling; }
-    void SetScaling(Scaling value);
     /// Pixels per unit.
     float ScaleFactor() const;
     void SetConstantScale(float factor);
-    Vec2 ReferenceSize() const { return reference_size; }
-    void SetReferenceSize(Vec2 size);
     /// 0 keeps the reference width, 1 the height, values between weigh the two.
     float Match() const { return match; }
     void SetMatch(float value);

@@ -91,13 +91,6 @@ void Slider::Created() {
     show_value();
 }
 
-void Slider::SetRange(float from, float to) {
-    minimum = from;
-    maximum = to;
-    SetValue(value);
-    show_value();
-}
-
 void Slider::SetValue(float wanted) {
     const float before = value;
     SetValueQuietly(wanted);

@@ -81,7 +81,6 @@ public:
     void SetValueQuietly(float wanted);
     float Minimum() const { return minimum; }
     float Maximum() const { return maximum; }
-    void SetRange(float from, float to);
     GameEvent::Event<float>& Changed() { return changed; }
 
     void Describe(Fields& fields) override;

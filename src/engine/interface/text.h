@@ -18,7 +18,6 @@ public:
     void SetFont(Asset<Font> value);
     float Size() const { return style.size; }
     void SetSize(float value);
-    At Align() const { return style.align; }
     void SetAlign(At value);
     void SetStrikeThrough(bool on) { strike_through = on; }
 

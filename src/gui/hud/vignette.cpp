@@ -24,14 +24,10 @@ void Vignette::Update(float health) {
     if (state == State::LowHP && !transitionAnimation.IsPlaying())
         lowHpColorAnimation.SetDuration(lowHpTimedDurationAnimation.Value());
 
-    if (transitionAnimation.IsPlaying()) {
-        current_color = transitionAnimation.Color();
-    } else {
-        current_color = state_animation().Color();
-        current_color.a *= lowHpTimedAlphaAnimation.Value();
-    }
+    Color color = (transitionAnimation.IsPlaying() ? transitionAnimation : state_animation()).Color();
+    if (!transitionAnimation.IsPlaying()) color.a *= lowHpTimedAlphaAnimation.Value();
     for (const auto& part : vignetteParts)
-        if (part) part->SetColor(current_color);
+        if (part) part->SetColor(color);
 
     if (state != State::Hit && state != resting_state()) go_to(resting_state());
 }

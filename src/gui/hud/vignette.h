@@ -10,8 +10,6 @@
 /// The screen's edges: they flash when something befalls the hero, and pulse while his health is low.
 class Vignette {
 public:
-    enum class State : std::int32_t { Normal, Hit, LowHP };
-
     void Init();
     /// `health` is 1 for all of it.
     void Update(float health);
@@ -21,12 +19,11 @@ public:
     void OnHeal() { flash(healingColor); }
     void OnDrinkPotion() { flash(potionColor); }
 
-    State GetState() const { return state; }
-    Color CurrentColor() const { return current_color; }
-
     void Describe(engine::Fields& fields);
 
 private:
+    enum class State : std::int32_t { Normal, Hit, LowHP };
+
     void flash(Color color);
     void go_to(State next);
     void begin_state();
@@ -43,5 +40,4 @@ private:
 
     State state = State::Normal;
     float hp_percent = 1;
-    Color current_color{0, 0, 0, 0};
 };

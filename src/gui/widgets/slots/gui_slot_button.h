@@ -1,7 +1,6 @@
 #pragma once
 
 #include "engine/interface/control.h"
-
 #include "gui/widgets/gui_attention_mark.h"
 
 /// A slot that can be clicked and can wear an attention mark. A `Button` stands on the same object.
