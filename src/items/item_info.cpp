@@ -86,6 +86,11 @@ std::shared_ptr<ItemData> ItemInfo::CreateData(std::uint64_t level, ::ItemQualit
     return data;
 }
 
+std::shared_ptr<ItemData> ItemInfo::CreateRandomData() const {
+    const std::uint64_t level = Level().Rand();
+    return CreateData(level, GetPossibleItemQuality().Rand());
+}
+
 std::shared_ptr<ItemData> ItemInfo::CreateData(BinaryUnit& unit) const {
     auto data = new_data();
     return data->Load(unit) ? data : nullptr;

@@ -31,6 +31,8 @@ public:
 
     /// A new item. Kinds without levels or qualities ignore them.
     std::shared_ptr<ItemData> CreateData(std::uint64_t level, ::ItemQuality item_quality) const;
+    /// One of any level and quality that the data allow.
+    std::shared_ptr<ItemData> CreateRandomData() const;
     /// A saved one, from behind its id. Null when the unit holds no such item.
     std::shared_ptr<ItemData> CreateData(BinaryUnit& unit) const;
 

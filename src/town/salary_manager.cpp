@@ -56,10 +56,7 @@ public:
     }
     CountedItemData GetItem() const override {
         const ItemInfo* const info = ItemsManager::GetRandomInfo(query, {1, Amounts::kMost});
-        if (!info) return {};
-        const std::uint64_t level = info->Level().Rand();
-        const ItemQuality quality = info->GetPossibleItemQuality().Rand();
-        return {info->CreateData(level, quality), count};
+        return info ? CountedItemData{info->CreateRandomData(), count} : CountedItemData{};
     }
 
 private:

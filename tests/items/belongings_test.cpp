@@ -123,8 +123,6 @@ TEST(Belongings, OfEveryListAreThere) {
     EXPECT_EQ(InventoryManager::GetItems("boss_loot_rats", {5, 5}).size(), 4u);
 }
 
-}  // namespace
-
 TEST(Belongings, OutliveAKindThatNoLongerStacksAndAFileThatMayOnlyBeRead) {
     LoadItems("<Info id='7' type='Resource'><Stack>10</Stack></Info>");
     SavedGame game;
@@ -138,3 +136,5 @@ TEST(Belongings, OutliveAKindThatNoLongerStacksAndAFileThatMayOnlyBeRead) {
     EXPECT_EQ(Stacks(PlayersInventory(), Items), "7x9");
     EXPECT_TRUE(PlayerProfile::SaveGame());
 }
+
+}  // namespace

@@ -25,10 +25,7 @@ constexpr float kTownShowDelay = 5;  // seconds
 
 std::shared_ptr<ItemData> make_reward() {
     const ItemInfo* const info = ItemsManager::GetInfo(kItemId);
-    if (!info) return nullptr;
-    const std::uint64_t level = info->Level().Rand();
-    const ItemQuality quality = info->GetPossibleItemQuality().Rand();
-    return info->CreateData(level, quality);
+    return info ? info->CreateRandomData() : nullptr;
 }
 
 }  // namespace

@@ -93,13 +93,9 @@ bool HumanInventory::SellItem(SlotIdentifier slot) {
 void HumanInventory::AddReward(const Reward& reward) {
     AddGold(reward.Gold);
     AddDiamonds(reward.Diamonds);
-    for (const std::uint16_t id : reward.Items) {
-        const ItemInfo* const info = ItemsManager::GetInfo(id);
-        if (!info) continue;
-        const std::uint64_t level = info->Level().Rand();
-        const ItemQuality quality = info->GetPossibleItemQuality().Rand();
-        AddInventoryItem(info->CreateData(level, quality));
-    }
+    for (const std::uint16_t id : reward.Items)
+        if (const ItemInfo* const info = ItemsManager::GetInfo(id))
+            AddInventoryItem(info->CreateRandomData());
 }
 
 void HumanInventory::AddInventoryItems(const std::shared_ptr<ItemData>& item, std::int32_t count) {

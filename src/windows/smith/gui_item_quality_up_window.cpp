@@ -21,9 +21,7 @@ constexpr Color kUnneededGemColor{0.5f, 0.5f, 0.5f, 1};
 /// Null when it has none.
 std::shared_ptr<ItemData> roll_next_form(const DressItemInfo& info) {
     const auto* const next = ItemsManager::GetInfo<DressItemInfo>(info.EpicImprovedId());
-    if (!next) return nullptr;
-    const std::uint64_t level = next->Level().Rand();
-    return next->CreateData(level, next->GetPossibleItemQuality().Rand());
+    return next ? next->CreateRandomData() : nullptr;
 }
 
 void show_quality(engine::Text* text, ItemQuality quality) {
