@@ -388,9 +388,7 @@ bool LoadDeadAI(BinaryUnit& unit) {
                                   std::to_string(corpse.character_id) +
                                   " (info id = " + std::to_string(corpse.info_id) + ")");
         ai->Teleport(corpse.position, corpse.direction, true);
-        // Its death has been counted and heard before.
-        if (CharacterBase* character = ai->CurrentCharacter()) character->MarkRestored();
-        ai->ForceDie();
+        ai->LieDead();
     };
     CreateCharacterAsync(corpse.info_id, corpse.character_id, 1, last_child(unit, BinaryUnitType::Inventory),
                          last_child(unit, BinaryUnitType::Chest), lay_down);

@@ -4,6 +4,7 @@
 #include "core/save/binary_unit.h"
 #include "items/item_data.h"
 #include "items/objects/item.h"
+#include "levels/levels_statistics.h"
 
 namespace {
 
@@ -77,6 +78,13 @@ TEST_F(Spawners, OneOfTheLevelWaitsForThePlayerAndRemembersADeath) {
     EXPECT_TRUE(restored.Load(alive));
     Run(0.3f);
     EXPECT_EQ(NumLiving(), 1);
+}
+
+TEST_F(Spawners, ACorpseIsNobodysWork) {
+    Build("<Object name='S' position='0 0.3 9'><LevelAISpawner isDead='true'/></Object>");
+    Run(0.3f);
+    EXPECT_EQ(Level::Instance()->DeadEnemyCount(), 1);
+    EXPECT_EQ(LevelsStatistics::DamageDealed(), 0u);
 }
 
 TEST_F(Spawners, AnAmbushComesFromBehindOrFromAllSides) {

@@ -6,6 +6,7 @@
 #include "ai/trees/ai_behavior_mod.h"
 #include "ai/trees/ai_behavior_tree.h"
 #include "ai/trees/custom_character_behavior.h"
+#include "characters/character_base.h"
 #include "core/files/game_log.h"
 #include "engine/base/enum_words.h"
 
@@ -55,6 +56,11 @@ void AIBase::DeactivateMod(std::string_view name) {
     if (!mod) return log_refusal("AIBase::DeactivateMod: can't find behavior mod ", name);
     mod->SetActive(false);
     std::erase(active_mods, mod);
+}
+
+void AIBase::LieDead() {
+    if (CharacterBase* const character = CurrentCharacter()) character->MarkRestored();
+    ForceDie();
 }
 
 void AIBase::Log() const {

@@ -88,6 +88,8 @@ public:
     virtual void Teleport(Vec3 position, Vec3 look_direction, bool override_default_position) = 0;
     virtual void SetGodModeEnabled(bool enabled) = 0;
     virtual void ForceDie() = 0;
+    /// It has been a corpse all along: nobody hears it fall, and its death counts for nothing.
+    void LieDead();
 
     /// Writes its behaviours and active mods into the log.
     virtual void Log() const;

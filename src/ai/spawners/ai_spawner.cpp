@@ -59,7 +59,7 @@ void AISpawner::create() {
         if (!ai) return;
         ai->Teleport(position, direction, true);
         if (is_dead)
-            ai->ForceDie();
+            ai->LieDead();
         else
             ai->Update();
         if (self && self->spawnMode != SpawnMode::Manual) self->Object().Destroy();

@@ -27,7 +27,9 @@ bool LevelAISpawner::getSpawnSettings(std::uint16_t, SpawnSettings& settings) {
 }
 
 void LevelAISpawner::onAISpawned(AIBase& ai) {
-    if (isDead) ai.ForceDie();
+    if (!isDead) return;
+    ai.LieDead();
+    if (Level::Instance()) Level::Instance()->EnemyDied();  // which expects one from each spawner
 }
 
 bool QuestLevelAISpawner::create() {
