@@ -1,22 +1,16 @@
 #include <algorithm>
-#include <random>
 #include <sstream>
 
 #include "engine/base/enum_words.h"
 #include "platform/answers.h"
 #include "platform/local_files.h"
+#include "platform/random_id.h"
 #include "platform/shop.h"
 #include "platform/test_windows.h"
 #include "platform/texts.h"
 
 namespace platform {
 namespace {
-
-std::string new_id() {
-    std::ostringstream id;
-    id << std::hex << std::random_device()() << std::random_device()();
-    return id.str();
-}
 
 ShopFailure failure_of(const Reply& reply) {
     if (reply.IsGood()) return {};
@@ -97,7 +91,7 @@ private:
     }
 
     Purchase paid(const std::string& product) const {
-        Purchase purchase{.id = new_id(), .invoice = new_id(), .product = product, .test = true};
+        Purchase purchase{.id = RandomId(), .invoice = RandomId(), .product = product, .test = true};
         const auto known = std::ranges::find(products, product, &ShopProduct::id);
         if (known != products.end()) {
             purchase.type = known->type;

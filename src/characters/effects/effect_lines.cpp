@@ -7,23 +7,11 @@
 
 #include "core/math/amounts.h"
 #include "core/math/utils_math.h"
+#include "core/texts/colored.h"
 #include "core/texts/localization.h"
 #include "gui/front/game_gui_base.h"
 
 namespace EffectLines {
-namespace {
-
-std::string hex_digits(Color color) {
-    constexpr std::string_view digits = "0123456789ABCDEF";
-    std::string text;
-    for (const float channel : {color.r, color.g, color.b, color.a}) {
-        const std::uint8_t value = engine::ToInteger<std::uint8_t>(channel * 255).value_or(0);
-        text += {digits[value / 16], digits[value % 16]};
-    }
-    return text;
-}
-
-}  // namespace
 
 std::string Text(std::string_view key) {
     return Localization::Translated(key);
@@ -60,7 +48,7 @@ std::string DurationBlock(float seconds) {
 }
 
 std::string Bonus(std::string_view number) {
-    return "<color=#" + hex_digits(GameGUIBase::GoodColor()) + ">(+" + std::string(number) + ")</color>";
+    return Colored(GameGUIBase::GoodColor(), "(+" + std::string(number) + ")");
 }
 
 }  // namespace EffectLines

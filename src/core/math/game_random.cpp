@@ -1,7 +1,6 @@
 #include "core/math/game_random.h"
 
 #include <array>
-#include <limits>
 #include <numeric>
 #include <random>
 
@@ -60,7 +59,7 @@ bool CheckChance(float chance, RandomType random_type) {
 int GetRandomFromChances(std::span<const float> chances, RandomType random_type) {
     if (chances.size() == 1) return 0;
     const float sum = std::accumulate(chances.begin(), chances.end(), 0.0f);
-    if (sum < std::numeric_limits<float>::denorm_min()) {
+    if (!(sum > 0)) {
         GameLog::Warning("GameRandom::GetRandomFromChances: chances sum shouldn't be zero!");
         return 0;
     }

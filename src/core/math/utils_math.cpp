@@ -3,11 +3,11 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
-#include <limits>
 #include <optional>
 #include <vector>
 
 #include "core/math/amounts.h"
+#include "core/math/directions.h"
 #include "core/math/game_random.h"
 #include "core/texts/localization.h"
 #include "core/texts/number_forms.h"
@@ -16,15 +16,12 @@
 namespace UtilsMath {
 namespace {
 
-constexpr float kSmallest = std::numeric_limits<float>::denorm_min();
-constexpr float kShortestDirection = 0.00001f;
-
 template <class Vector>
 Vector move(Vector from, Vector to, float speed) {
     const Vector way = to - from;
     const float length = glm::length(way);
-    if (length <= kSmallest) return to;
-    const Vector direction = length > kShortestDirection ? way / length : Vector(0);
+    if (length <= kEpsilon) return to;
+    const Vector direction = length > 0.00001f ? way / length : Vector(0);
     Vector moved = from + direction * speed;
     for (int i = 0; i < Vector::length(); ++i)
         if ((from[i] < to[i] && moved[i] > to[i]) || (from[i] > to[i] && moved[i] < to[i])) moved[i] = to[i];
@@ -78,9 +75,7 @@ float ShareOf(float value, float from, float to) {
 }
 
 Vec3 GetMoveDirectionVector(Vec3 vector) {
-    const Vec3 level{vector.x, 0, vector.z};
-    const float length = glm::length(level);
-    return length > kShortestDirection ? level / length : Vec3(0);
+    return Normalized({vector.x, 0, vector.z});
 }
 
 float NormalizeAngle(float angle) {
@@ -101,9 +96,7 @@ Vec3 RotateVector(Vec3 v, Quat rotation) {
 }
 
 Vec3 RotateVector(Vec3 v, Vec3 axis, float angle) {
-    const float length = glm::length(axis);
-    if (length <= kShortestDirection) return v;
-    return glm::angleAxis(glm::radians(angle), axis / length) * v;
+    return glm::angleAxis(glm::radians(angle), Normalized(axis)) * v;
 }
 
 Vec2 RotateVector2D(Vec2 vector, float radians) {
@@ -143,7 +136,7 @@ bool PlaneRayIntersection(Vec4 plane, Vec3 ray_start, Vec3 ray_direction, Vec3& 
     point = Vec3(0);
     const Vec3 normal(plane);
     const float approach = glm::dot(normal, ray_direction);
-    if (std::abs(approach) < kSmallest) return false;
+    if (std::abs(approach) < kEpsilon) return false;
     const float distance = -(plane.w + glm::dot(normal, ray_start)) / approach;
     if (distance < 0) return false;
     point = ray_start + ray_direction * distance;

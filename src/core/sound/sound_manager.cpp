@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <limits>
 #include <map>
 #include <string>
 #include <vector>
@@ -17,8 +16,6 @@ using engine::Sound::Play;
 
 namespace SoundManager {
 namespace {
-
-constexpr float kLeastDuration = std::numeric_limits<float>::denorm_min();
 
 struct FadingSoundLoop {
     ObjectId target;
@@ -226,7 +223,7 @@ void StopSoundLoop(SceneObject& target) {
 
 void StopSoundLoopFade(SceneObject& target, float duration) {
     if (!state.settings) return;
-    if (!(duration > kLeastDuration)) return StopSoundLoop(target);
+    if (!(duration > 0)) return StopSoundLoop(target);
     const auto fading = std::ranges::find(state.fading_looped, target.Id(), &FadingSoundLoop::target);
     if (fading != state.fading_looped.end()) {
         *fading = {target.Id(), fading->voice, duration, 0, fading->voice.Volume()};

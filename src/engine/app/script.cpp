@@ -6,6 +6,7 @@
 #include "engine/base/values.h"
 
 namespace engine {
+
 bool Script::parse_step(std::string_view line, Step& step) {
     const auto words = SplitWords(line);
     const auto time = ParseNumber<double>(words[0]);
