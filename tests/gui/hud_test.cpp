@@ -1,6 +1,7 @@
 #include <deque>
 
 #include "characters/effects/kinds/timed_parameter_effects.h"
+#include "engine/content.h"
 #include "engine/interface/canvas.h"
 #include "engine/interface/image.h"
 #include "gui/hud/attention_mark_base.h"
@@ -64,6 +65,18 @@ TEST_F(Hud, ItsEdgesFlashAndPulseWhileHealthIsLow) {
     hero->SetHPPercent(0.3);
     Run(0.2f);
     EXPECT_EQ(reddest_in(1), 0);
+}
+
+TEST_F(Hud, TheFrameOfTheHerosPictureFollowsHimDownAndUp) {
+    TestContent content;
+    Rectangle& frame =
+        *Rectangle::Of(content.Place("<Object name='Frame'><Rectangle position='7 0'/><GUIPlayerCamera "
+                                     "normalY='10' deadY='-40'/></Object>"));
+    Step();
+    hero->ForceDie();
+    EXPECT_EQ(frame.AnchoredPosition(), Vec2(7, -40));
+    PlayerProfile::GamePlayer().Resurrect();
+    EXPECT_EQ(frame.AnchoredPosition(), Vec2(7, 10));
 }
 
 TEST_F(Hud, MarksAreSwitchedByTheirKeys) {

@@ -239,11 +239,14 @@ TEST_F(Dressing, BeastsWearWhatFitsTheirLevel) {
         std::unique_ptr<BeastAppearance> appearance = std::make_unique<BeastAppearance>();
     };
     Components::Register([](ComponentList& list) { list.Add<Beast>(); });
+    content.Write("Items/Fur.xml",
+                  "<Object name='Fur'><AssetsBase/><SimpleAIClothesBonesHelper/><SkinnedShape model='Skin'/>"
+                  "</Object>");
     auto& object = content.Place(
         "<Object name='Beast'><Beast><beastAppearance><dressLists>"
         "<List targetLevel='#ul:1-5' itemKeys='Items/Cap'/>"
         "<List targetLevel='#ul:6-9' itemKeys='Items/Cap'/>"
-        "<List targetLevel='#ul:1-9' itemKeys='Items/Coat, Items/Boots' isSkinned='true'/>"
+        "<List targetLevel='#ul:1-9' itemKeys='Items/Coat, Items/Fur' isSkinned='true'/>"
         "</dressLists></beastAppearance></Beast><Object name='spine'/></Object>");
     BeastAppearance& appearance = *object.Find<Beast>()->appearance;
     appearance.Init(object);

@@ -3,6 +3,7 @@
 #include "characters/effects/effect_data_list.h"
 #include "core/animations/position_animation.h"
 #include "engine/drawing/sprite_shape.h"
+#include "engine/drawing/world_text.h"
 #include "engine/physics/collider.h"
 #include "items/item_scene.h"
 #include "items/vfx/projectile.h"
@@ -138,6 +139,19 @@ TEST_F(Shots, SignsReturnToThePoolWhenTheyHaveFaded) {
         Step(0.3f);
         EXPECT_FALSE(sign.IsActive());
     }
+}
+
+TEST_F(Shots, SignsCanBeWritten) {
+    const SceneObject& sign = content.Place(
+        "<Object name='Sign'><WorldText/><VFXTextEffect lifeTime='0.5' objectTransform='.'>"
+        "<showAnimation duration='0.2' text='.'/><positionAnimation transform='.' endValue='0 1 0'/>"
+        "</VFXTextEffect></Object>");
+    EXPECT_EQ(sign.Find<WorldText>()->color.a, 0);
+    Step(0.25f);
+    EXPECT_EQ(sign.Find<WorldText>()->color.a, 1);
+    EXPECT_EQ(sign.Position(), Vec3(0, 1, 0));
+    Step(0.5f);
+    EXPECT_EQ(Scene::FindNamed("Sign"), nullptr);  // it came from no pool
 }
 
 TEST_F(Shots, TheBossIsAnnouncedUntilHeLands) {
