@@ -44,7 +44,7 @@ SoundId id_of(int number) {
 SoundId find_sound(std::string_view name) {
     SoundId sound;
     if (!SoundId::TryParse(name, sound))
-        GameLog::Warning("SoundManager: no sound is called " + std::string(name));
+        GameLog::Warning("SoundManager::PlaySound: no sound is called " + std::string(name));
     return sound;
 }
 
