@@ -10,6 +10,12 @@ public:
     ~OneWrite();
     OneWrite(const OneWrite&) = delete;
     OneWrite& operator=(const OneWrite&) = delete;
+
+    /// Ends the deed here. False when the file could not be written.
+    bool End();
+
+private:
+    bool has_ended = false;
 };
 
 }  // namespace PlayerProfile

@@ -21,7 +21,7 @@ struct State {
     Blocks::Variables kept;
     bool is_read = false;  // the blocks hold the save game
     bool leaves_file_alone = false;
-    int open_deeds = 0;  // living `OneWrite`s
+    int open_deeds = 0;  // `OneWrite`s that go on
     bool is_write_due = false;
 };
 State state;
@@ -59,7 +59,12 @@ OneWrite::OneWrite() {
 }
 
 OneWrite::~OneWrite() {
-    if (--state.open_deeds == 0 && state.is_write_due) save_file();
+    End();
+}
+
+bool OneWrite::End() {
+    if (std::exchange(has_ended, true)) return true;
+    return --state.open_deeds > 0 || !state.is_write_due || save_file();
 }
 
 bool HasSavedGame() {

@@ -53,14 +53,12 @@ bool can_take_items() {
 bool grant_pack(IAP::IAPProduct product, IAPStore::ItemPackType pack, void (*set_bought)(bool) = nullptr) {
     if (!can_take_items() || IAPStore::GetItemPackItems(pack).empty()) return false;
     std::vector<CountedItemData> items;
-    {
-        const OneWrite mark_with_all_items;
-        if (set_bought) set_bought(true);
-        IAPStore::GetItemPack(pack, inventory(), items);
-        SavePlayerGlobalVariables(false);
-        SaveBuy(false);
-    }
-    const bool is_saved = write_save();
+    OneWrite mark_with_all_items;
+    if (set_bought) set_bought(true);
+    IAPStore::GetItemPack(pack, inventory(), items);
+    SavePlayerGlobalVariables(false);
+    SaveBuy(true);
+    const bool is_saved = mark_with_all_items.End();
     GameGUIBase::ShowDroppedWindow(items);
     TellBought(product);
     return is_saved;
