@@ -2,21 +2,22 @@
 
 #include <algorithm>
 #include <array>
-#include <vector>
+
+#include "core/save/saved_values.h"
 
 namespace GameLock {
 namespace {
 
 struct Building {
-    explicit Building(int num_tabs = 0) : is_tab_locked(static_cast<std::size_t>(num_tabs)) {}
+    explicit Building(std::size_t num_tabs = 0) : is_tab_locked(num_tabs) {}
 
     bool HasTab(int tab) const { return tab >= 0 && tab < static_cast<int>(is_tab_locked.size()); }
     void SetFullLocked(bool locked);
-    void Save(DataStream& stream) const;
-    bool Load(DataStream& stream);
+    bool List(const auto& save) { return save(is_main_locked, is_tab_locked); }
+    bool Load(const SaveReader& save);
 
     bool is_main_locked = false;
-    std::vector<bool> is_tab_locked;  // a save may bring more of them than the window has, but never less
+    SavedList<std::int16_t, bool> is_tab_locked;
 };
 
 struct State {
@@ -41,22 +42,12 @@ void Building::SetFullLocked(bool locked) {
     is_tab_locked.assign(is_tab_locked.size(), locked);
 }
 
-void Building::Save(DataStream& stream) const {
-    stream.WriteBool(is_main_locked);
-    stream.WriteInt16(static_cast<std::int16_t>(is_tab_locked.size()));
-    for (const bool locked : is_tab_locked) stream.WriteBool(locked);
-}
-
-bool Building::Load(DataStream& stream) {
-    std::int16_t count;
-    if (!stream.ReadBool(is_main_locked) || !stream.ReadInt16(count) || count < 0) return false;
-    is_tab_locked.assign(std::max(static_cast<std::size_t>(count), is_tab_locked.size()), false);
-    for (int i = 0; i < count; ++i) {
-        bool locked;
-        if (!stream.ReadBool(locked)) return false;
-        is_tab_locked[static_cast<std::size_t>(i)] = locked;
-    }
-    return true;
+/// A save may bring more tabs than the window has, but never less.
+bool Building::Load(const SaveReader& save) {
+    const std::size_t num_tabs = is_tab_locked.size();
+    const bool is_read = List(save);
+    is_tab_locked.resize(std::max(num_tabs, is_tab_locked.size()));
+    return is_read;
 }
 
 }  // namespace
@@ -100,22 +91,22 @@ void SetAllBuildingLocked(bool locked) {
 
 void Save(BinaryUnit& unit) {
     for (std::size_t i = 0; i < state.buildings.size(); ++i) {
-        DataStream& stream = unit.CreateChildUnit(BinaryUnitType::BuildingLocked).Stream();
-        stream.WriteInt16(static_cast<std::int16_t>(i));
-        state.buildings[i].Save(stream);
+        const SaveWriter save(unit.CreateChildUnit(BinaryUnitType::BuildingLocked).Stream());
+        save(static_cast<std::uint16_t>(i), state.buildings[i]);
     }
-    for (const bool locked : state.features) unit.Stream().WriteBool(locked);
+    SaveWriter(unit.Stream())(state.features);
 }
 
 bool Load(BinaryUnit& unit) {
     for (int i = 0; i < unit.NumChildren(); ++i) {
         DataStream& stream = unit.GetChild(i).Stream();
         stream.Seek(0);
+        const SaveReader save(stream);
         std::uint16_t index;
-        if (!stream.ReadInt16(index)) return false;
-        if (index < state.buildings.size() && !state.buildings[index].Load(stream)) return false;
+        if (!save(index)) return false;
+        if (index < state.buildings.size() && !state.buildings[index].Load(save)) return false;
     }
-    return std::ranges::all_of(state.features, [&](bool& locked) { return unit.Stream().ReadBool(locked); });
+    return SaveReader(unit.Stream())(state.features);
 }
 
 }  // namespace GameLock

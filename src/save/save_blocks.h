@@ -3,9 +3,9 @@
 #include <cstdint>
 #include <initializer_list>
 #include <span>
-#include <vector>
 
 #include "core/save/binary_data.h"
+#include "core/save/saved_values.h"
 
 /// What the player keeps, as one block for each owner, in memory and in a file. An owner that has changed
 /// calls its `Save...`. Who the owners are is known only to player_profile.h, which stands above them all.
@@ -95,7 +95,7 @@ struct Variables {
     std::uint8_t resurrection_attempts = 0;
     bool is_player_dead = false;
     bool are_bags_lent = false;
-    std::vector<std::uint16_t> can_disappear_items;
+    SavedList<std::int32_t, std::uint16_t> can_disappear_items;  // their ids
 };
 
 void Reset(const Setup& setup);

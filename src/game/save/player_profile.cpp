@@ -179,20 +179,10 @@ bool read_level_variables(BinaryUnit& unit) {
 }
 
 void write_disappear_items(BinaryUnit& unit) {
-    unit.Stream().WriteInt32(static_cast<std::int32_t>(Kept().can_disappear_items.size()));
-    for (const std::uint16_t id : Kept().can_disappear_items) unit.Stream().WriteInt16(id);
+    SaveWriter(unit.Stream())(Kept().can_disappear_items);
 }
-
 bool read_disappear_items(BinaryUnit& unit) {
-    Kept().can_disappear_items.clear();
-    std::int32_t count;
-    if (!unit.Stream().ReadInt32(count)) return false;
-    for (int i = 0; i < count; ++i) {
-        std::uint16_t id;
-        if (!unit.Stream().ReadInt16(id)) return false;
-        Kept().can_disappear_items.push_back(id);
-    }
-    return true;
+    return SaveReader(unit.Stream())(Kept().can_disappear_items);
 }
 
 void on_inventory_changed(std::shared_ptr<ItemData> item, InventoryStatus status) {

@@ -14,6 +14,7 @@ struct SavedEffect {
 
     bool List(const auto& save) { return save(type, is_forged); }
 };
+using SavedEffects = SavedList<std::uint8_t, SavedEffect>;
 
 }  // namespace
 
@@ -71,11 +72,10 @@ void DressItemData::Save(BinaryUnit& unit) const {
         gem->Save(child);
     }
     if (effects.NumEffects() == 0) return;
-    DataStream& stream = unit.CreateChildUnit(BinaryUnitType::Effects).Stream();
-    stream.WriteByte(static_cast<std::uint8_t>(effects.NumEffects()));
+    SavedEffects saved;
     for (const auto& effect : effects)
-        SavedEffect{static_cast<std::uint8_t>(effect->EffectType()), effect->IsForgeEffect()}.List(
-            SaveWriter(stream));
+        saved.push_back({static_cast<std::uint8_t>(effect->EffectType()), effect->IsForgeEffect()});
+    SaveWriter(unit.CreateChildUnit(BinaryUnitType::Effects).Stream())(saved);
 }
 
 bool DressItemData::Load(BinaryUnit& unit) {
@@ -93,11 +93,9 @@ bool DressItemData::Load(BinaryUnit& unit) {
 
 bool DressItemData::load_effects(DataStream& stream) {
     if (stream.Length() == 0) return true;
-    std::uint8_t count;
-    if (!stream.ReadByte(count)) return false;
-    for (int i = 0; i < count; ++i) {
-        SavedEffect saved;
-        if (!saved.List(SaveReader(stream))) return false;
+    SavedEffects saved_effects;
+    if (!SaveReader(stream)(saved_effects)) return false;
+    for (const SavedEffect& saved : saved_effects) {
         const auto type = static_cast<EffectType>(saved.type);
         const auto effect = DressInfo().GetEffect(type, Level());
         if (!effect) {

@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "characters/game_player.h"
+#include "core/save/saved_values.h"
 #include "items/items_manager.h"
 #include "rules/game_state.h"
 
@@ -161,14 +162,13 @@ bool IsDirty() {
 }
 
 void Save(BinaryUnit& unit) {
-    for (const std::uint16_t id : state->saved_potion_ids) unit.Stream().WriteInt16(id);
+    SaveWriter(unit.Stream())(state->saved_potion_ids);
     state->is_dirty = false;
 }
 
 bool Load(BinaryUnit& unit) {
     unit.Stream().Seek(0);
-    for (std::uint16_t& id : state->saved_potion_ids)
-        if (!unit.Stream().ReadInt16(id)) return false;
+    if (!SaveReader(unit.Stream())(state->saved_potion_ids)) return false;
     state->is_dirty = false;
     update();
     return true;

@@ -8,6 +8,7 @@
 #include "characters/game_player.h"
 #include "core/files/game_log.h"
 #include "core/math/game_random.h"
+#include "core/save/saved_values.h"
 #include "gui/front/hud_front.h"
 
 namespace ShrineCardsManager {
@@ -16,11 +17,11 @@ namespace {
 using RecalculateMode = CharacterEffectsManager::RecalculateMode;
 
 constexpr std::size_t kNumCards = static_cast<std::size_t>(ShrineCardType::Count);
-using CardLevels = std::array<std::int32_t, kNumCards>;
+using SavedLevels = SavedList<std::int32_t, std::uint8_t>;
 
 struct State {
     std::array<std::optional<ShrineCard>, kNumCards> cards;
-    CardLevels current_card_level{};
+    std::array<std::int32_t, kNumCards> current_card_level{};
     EffectDataList effects;  // those that act on the player now
 };
 State state;
@@ -101,22 +102,17 @@ void ClearEffects() {
 }
 
 void Save(BinaryUnit& unit) {
-    unit.Stream().WriteInt32(static_cast<std::int32_t>(kNumCards));
-    for (const std::int32_t level : state.current_card_level)
-        unit.Stream().WriteByte(static_cast<std::uint8_t>(level));
+    const auto& levels = state.current_card_level;
+    SaveWriter(unit.Stream())(SavedLevels(levels.begin(), levels.end()));
 }
 
 bool Load(BinaryUnit& unit) {
     unit.Stream().Seek(0);
-    std::int32_t count;
-    if (!unit.Stream().ReadInt32(count)) return false;
-    CardLevels levels{};
-    for (std::size_t i = 0; std::cmp_less(i, count); ++i) {
-        std::uint8_t level;
-        if (!unit.Stream().ReadByte(level)) return false;
-        if (i < kNumCards) levels[i] = std::min<std::int32_t>(level, kMaxCardLevel);
-    }
-    state.current_card_level = levels;
+    SavedLevels levels;
+    if (!SaveReader(unit.Stream())(levels)) return false;
+    levels.resize(kNumCards);
+    std::ranges::transform(levels, state.current_card_level.begin(),
+                           [](std::int32_t level) { return std::min(level, kMaxCardLevel); });
     update_effects();
     return true;
 }

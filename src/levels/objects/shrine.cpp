@@ -5,6 +5,7 @@
 #include "ai/ai_manager.h"
 #include "characters/game_player.h"
 #include "characters/player.h"
+#include "core/save/saved_values.h"
 #include "core/sound/sound_manager.h"
 #include "engine/scene/clock.h"
 #include "gui/front/game_gui_base.h"
@@ -90,16 +91,18 @@ void Shrine::show_color() {
                                               activeAnimation->Color());
 }
 
+bool Shrine::list_values(const auto& save) {
+    return save(is_activated, was_detected);
+}
+
 void Shrine::saveState(BinaryUnit& unit) {
-    unit.Stream().WriteBool(is_activated);
-    unit.Stream().WriteBool(was_detected);
-    if (owes_card) unit.Stream().WriteBool(true);  // only in the save between lighting it and the choice
+    list_values(SaveWriter(unit.Stream()));
+    if (owes_card) SaveWriter(unit.Stream())(owes_card);  // only between lighting it and the choice
 }
 
 bool Shrine::Load(BinaryUnit& unit) {
-    if (!unit.Stream().ReadBool(is_activated)) return false;
+    const bool is_whole = list_values(SaveReader(unit.Stream()));
     if (is_activated) set_activated();
-    if (!unit.Stream().ReadBool(was_detected)) return false;
-    if (bool is_owed; unit.Stream().ReadBool(is_owed) && is_owed) promise_card();
-    return true;
+    if (bool is_owed = false; SaveReader(unit.Stream())(is_owed) && is_owed) promise_card();
+    return is_whole;
 }

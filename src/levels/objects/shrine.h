@@ -27,6 +27,7 @@ public:
 
 private:
     void saveState(BinaryUnit& unit) override;
+    bool list_values(const auto& save);
     void set_activated();
     void show_color();
     void detect_player();

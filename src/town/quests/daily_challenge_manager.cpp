@@ -42,10 +42,11 @@ struct State {
 };
 std::optional<State> state;
 
-/// The quests' ids follow.
-bool list_values(const auto& save, State& s, std::int64_t& packed_update_time) {
-    return save(packed_update_time, s.start_challenge_player_level, s.is_challenge_viewed,
-                s.is_reward_gained);
+using QuestIds = SavedList<std::uint8_t, std::uint16_t>;
+
+bool list_values(const auto& save, State& s, std::int64_t& packed_update_time, QuestIds& quests) {
+    return save(packed_update_time, s.start_challenge_player_level, s.is_challenge_viewed, s.is_reward_gained,
+                quests);
 }
 
 void on_quest_state_changed() {
@@ -180,26 +181,21 @@ GameEvent::Event<>& EventChanged() {
 }
 
 void SaveData(BinaryUnit& unit) {
-    DataStream& stream = unit.Stream();
     std::int64_t date = PackDate(state->next_update_time);
-    list_values(SaveWriter(stream), *state, date);
-    stream.WriteByte(static_cast<std::uint8_t>(state->daily_quests.size()));
-    for (const Quest* quest : state->daily_quests) stream.WriteInt16(quest->Id());
+    QuestIds ids;
+    for (const Quest* quest : state->daily_quests) ids.push_back(quest->Id());
+    list_values(SaveWriter(unit.Stream()), *state, date, ids);
 }
 
 bool LoadData(BinaryUnit& unit) {
     state->is_loaded = true;
-    DataStream& stream = unit.Stream();
-    stream.Seek(0);
-    std::int64_t date;
-    std::uint8_t count;
-    if (!list_values(SaveReader(stream), *state, date)) return false;
+    unit.Stream().Seek(0);
+    std::int64_t date = 0;
+    QuestIds ids;
+    const bool is_whole = list_values(SaveReader(unit.Stream()), *state, date, ids);
     state->next_update_time = UnpackDate(date);
     state->is_done = true;
-    if (!stream.ReadByte(count)) return false;
-    for (int i = 0; i < count; ++i) {
-        std::uint16_t id;
-        if (!stream.ReadInt16(id)) return false;
+    for (const std::uint16_t id : ids) {
         Quest* const quest = QuestManager::GetQuest(id);
         if (!quest) return false;
         quest->SetForceSave(true);
@@ -209,8 +205,8 @@ bool LoadData(BinaryUnit& unit) {
             state->is_done = false;
         }
     }
-    if (state->next_update_time < engine::Clock::UtcNow()) update_quests();
-    return true;
+    if (is_whole && state->next_update_time < engine::Clock::UtcNow()) update_quests();
+    return is_whole;
 }
 
 void ClearData() {

@@ -6,12 +6,15 @@
 
 #include "core/assets/asset_load_exception.h"
 #include "core/files/game_log.h"
+#include "core/save/saved_values.h"
 #include "core/texts/xml_extensions.h"
 #include "rules/game_state.h"
 #include "save/save_blocks.h"
 
 namespace QuestManager {
 namespace {
+
+using QuestIds = SavedList<std::int32_t, std::uint16_t>;
 
 struct State {
     std::vector<std::unique_ptr<Quest>> quests;
@@ -82,12 +85,9 @@ bool read_quest(BinaryUnit& unit) {
 }
 
 bool read_rewards(DataStream& stream) {
-    std::int32_t count;
-    if (!stream.ReadInt32(count)) return fail("can't read the rewards");
-    bool is_whole = true;
-    for (int i = 0; i < count; ++i) {
-        std::uint16_t id;
-        if (!stream.ReadInt16(id)) return fail("can't read the rewards");
+    QuestIds ids;
+    bool is_whole = SaveReader(stream)(ids) || fail("can't read the rewards");
+    for (const std::uint16_t id : ids) {
         if (Quest* const quest = GetQuest(id))
             state->quests_need_get_reward.push_back(quest);
         else
@@ -202,9 +202,9 @@ void Save(BinaryUnit& unit) {
         quest->Save(child);
     }
     if (!HasQuestRewards()) return;
-    DataStream& rewards = unit.CreateChildUnit(BinaryUnitType::QuestRewards).Stream();
-    rewards.WriteInt32(static_cast<std::int32_t>(state->quests_need_get_reward.size()));
-    for (const Quest* quest : state->quests_need_get_reward) rewards.WriteInt16(quest->Id());
+    QuestIds to_reward;
+    for (const Quest* quest : state->quests_need_get_reward) to_reward.push_back(quest->Id());
+    SaveWriter(unit.CreateChildUnit(BinaryUnitType::QuestRewards).Stream())(to_reward);
 }
 
 bool Load(BinaryUnit& unit) {

@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "core/save/saved_values.h"
 #include "rules/game_state.h"
 #include "save/save_blocks.h"
 #include "services/statistics/apps_flyer_manager.h"
@@ -28,18 +29,20 @@ void TutorialBase::ClearState() {
 }
 
 void TutorialBase::Save(BinaryUnit& unit) const {
-    unit.Stream().WriteInt16(static_cast<std::int16_t>(type));
-    unit.Stream().WriteInt16(static_cast<std::int16_t>(state));
+    SavedTutorial{static_cast<std::uint16_t>(type), static_cast<std::uint16_t>(state)}.List(
+        SaveWriter(unit.Stream()));
 }
 
 bool TutorialBase::Load(BinaryUnit& unit) {
-    std::uint16_t saved;
-    if (!unit.Stream().ReadInt16(saved) || saved > static_cast<int>(TutorialState::Done)) return false;
-    if (static_cast<TutorialState>(saved) == TutorialState::Running)
+    SavedTutorial saved;
+    if (!saved.List(SaveReader(unit.Stream()))) return false;
+    const auto saved_state = static_cast<TutorialState>(saved.state);
+    if (saved_state > TutorialState::Done) return false;
+    if (saved_state == TutorialState::Running)
         follow_scenes();
     else
         ClearState();
-    state = static_cast<TutorialState>(saved);
+    state = saved_state;
     return true;
 }
 

@@ -5,6 +5,13 @@
 #include "rules/scene_load_type.h"
 #include "town/tutorials/tutorial_type.h"
 
+/// With this the record of each lesson begins.
+struct SavedTutorial {
+    std::uint16_t type = 0, state = 0;
+
+    bool List(const auto& save) { return save(type, state); }
+};
+
 /// A lesson: it shows hints, waits until the player does what they say, and opens the game's locks one by
 /// one. The lessons themselves steer HUD and windows, so they stand in windows/lessons/.
 class TutorialBase {
@@ -25,7 +32,7 @@ public:
     void ClearState();
 
     virtual void Save(BinaryUnit& unit) const;
-    /// Behind the type, which the manager has read. Every scene with the hero reads it again.
+    /// From the start of its record. Every scene with the hero reads it again.
     virtual bool Load(BinaryUnit& unit);
 
 protected:

@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "core/save/saved_values.h"
 #include "core/texts/number_forms.h"
 #include "town/tutorials/tutorial_base.h"
 
@@ -25,9 +26,10 @@ TutorialBase* find(TutorialType type) {
 
 bool load_record(BinaryUnit& record) {
     record.Stream().Seek(0);
-    std::int16_t type;
-    if (!record.Stream().ReadInt16(type)) return false;
-    TutorialBase* const tutorial = find(static_cast<TutorialType>(type));
+    SavedTutorial saved;
+    if (!saved.List(SaveReader(record.Stream()))) return false;
+    TutorialBase* const tutorial = find(static_cast<TutorialType>(saved.type));
+    record.Stream().Seek(0);
     return tutorial && tutorial->Load(record);
 }
 
@@ -91,10 +93,9 @@ bool Load(BinaryUnit& unit) {
 bool IsDoneIn(const BinaryUnit& unit, TutorialType type) {
     for (int i = 0; i < unit.NumChildren(); ++i) {
         DataStream record(unit.GetChild(i).Stream().GetBytes());
-        std::int16_t saved_type, saved_state;
-        if (record.ReadInt16(saved_type) && record.ReadInt16(saved_state) &&
-            static_cast<TutorialType>(saved_type) == type)
-            return static_cast<TutorialState>(saved_state) == TutorialState::Done;
+        SavedTutorial saved;
+        if (saved.List(SaveReader(record)) && static_cast<TutorialType>(saved.type) == type)
+            return static_cast<TutorialState>(saved.state) == TutorialState::Done;
     }
     return false;
 }

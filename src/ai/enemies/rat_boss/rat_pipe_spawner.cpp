@@ -48,25 +48,21 @@ bool RatPipeSpawner::IsSpawnedAIDead() const {
            std::ranges::none_of(all_spawned_rats, lives);
 }
 
-bool RatPipeSpawner::list_values(const auto& save, std::int32_t& num_rats) {
+bool RatPipeSpawner::list_values(const auto& save, SavedList<std::int32_t, bool>& rats) {
     return save(triggered, spawned_rats, rat_amount_to_spawn, currentTriggerCount, presumptiveEnemyCount,
-                num_rats);
+                rats);
 }
 
 void RatPipeSpawner::Save(BinaryUnit& unit) {
     LevelAISpawnerBase::Save(unit);
-    auto num_rats = static_cast<std::int32_t>(all_spawned_rats.size());
-    list_values(SaveWriter(unit.Stream()), num_rats);
-    for (const auto& rat : all_spawned_rats) unit.Stream().WriteBool(lives(rat));
+    SavedList<std::int32_t, bool> rats;
+    for (const auto& rat : all_spawned_rats) rats.push_back(lives(rat));
+    list_values(SaveWriter(unit.Stream()), rats);
 }
 
 bool RatPipeSpawner::Load(BinaryUnit& unit) {
-    std::int32_t num_rats = 0;
-    if (!LevelAISpawnerBase::Load(unit) || !list_values(SaveReader(unit.Stream()), num_rats)) return false;
-    // Rats that lived are not brought back.
-    for (bool lived = false; num_rats > 0; --num_rats)
-        if (!unit.Stream().ReadBool(lived)) return false;
-    return true;
+    SavedList<std::int32_t, bool> rats;  // those that lived are not brought back
+    return LevelAISpawnerBase::Load(unit) && list_values(SaveReader(unit.Stream()), rats);
 }
 
 void RatPipeSpawner::Describe(engine::Fields& fields) {

@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "ai/spawners/level_ai_spawner_base.h"
+#include "core/save/saved_values.h"
 #include "core/texts/ranges.h"
 #include "events/event.h"
 
@@ -37,7 +38,7 @@ protected:
     void onAISpawnFailed(LoadResult) override { event_rat_spawn_failed.Run(this); }
 
 private:
-    bool list_values(const auto& save, std::int32_t& num_rats);
+    bool list_values(const auto& save, SavedList<std::int32_t, bool>& rats);
     void end_wave(float next_timer);
 
     RangeInt ratSpawnRange;                       // rats in a wave
