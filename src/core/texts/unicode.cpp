@@ -2,29 +2,10 @@
 
 #include <cstddef>
 
+#include "engine/base/utf8.h"
+
 namespace Unicode {
 namespace {
-
-constexpr char32_t kBroken = 0xFFFD;
-
-/// Reads the character at `at` and moves behind it, or behind one byte when it is broken.
-char32_t read(std::string_view text, std::size_t& at) {
-    const auto first = static_cast<unsigned char>(text[at++]);
-    if (first < 0x80) return first;
-    const int tail = first >= 0xF0 ? 3 : first >= 0xE0 ? 2 : 1;
-    if (first < 0xC2 || first > 0xF4 || text.size() - at < static_cast<std::size_t>(tail)) return kBroken;
-    char32_t character = first & (0x3F >> tail);
-    for (int i = 0; i < tail; ++i) {
-        const auto byte = static_cast<unsigned char>(text[at + i]);
-        if ((byte & 0xC0) != 0x80) return kBroken;
-        character = character << 6 | (byte & 0x3F);
-    }
-    constexpr char32_t smallest[] = {0, 0x80, 0x800, 0x10000};
-    const bool is_half = character >= 0xD800 && character <= 0xDFFF;
-    if (character < smallest[tail] || character > 0x10FFFF || is_half) return kBroken;
-    at += tail;
-    return character;
-}
 
 char32_t to_lower(char32_t c) {
     const auto is_between = [c](char32_t first, char32_t last) { return first <= c && c <= last; };
@@ -67,7 +48,7 @@ std::string ToUtf8(std::u16string_view text) {
             Append(0x10000 + ((unit - 0xD800) << 10) + (next - 0xDC00), utf8);
             ++i;
         } else {
-            Append(kBroken, utf8);
+            Append(engine::kBrokenCharacter, utf8);
         }
     }
     return utf8;
@@ -75,8 +56,8 @@ std::string ToUtf8(std::u16string_view text) {
 
 std::u16string ToUtf16(std::string_view text) {
     std::u16string utf16;
-    for (std::size_t at = 0; at < text.size();) {
-        const char32_t character = read(text, at);
+    while (!text.empty()) {
+        const char32_t character = engine::TakeCharacter(text);
         if (character < 0x10000) {
             utf16 += static_cast<char16_t>(character);
         } else {
@@ -89,7 +70,7 @@ std::u16string ToUtf16(std::string_view text) {
 
 std::string ToLower(std::string_view text) {
     std::string lower;
-    for (std::size_t at = 0; at < text.size();) Append(to_lower(read(text, at)), lower);
+    while (!text.empty()) Append(to_lower(engine::TakeCharacter(text)), lower);
     return lower;
 }
 

@@ -3,36 +3,11 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/base/utf8.h"
 #include "engine/base/values.h"
 
 namespace engine {
 namespace {
-
-/// Takes one letter off a UTF-8 text. Broken bytes become the sign for that.
-char32_t take_letter(std::string_view& text) {
-    constexpr char32_t kBroken = 0xfffd;
-    const auto byte = [&](std::size_t i) { return static_cast<unsigned char>(text[i]); };
-    const unsigned char first = byte(0);
-    const std::size_t length = first < 0x80       ? 1
-                               : first >> 5 == 6  ? 2
-                               : first >> 4 == 14 ? 3
-                               : first >> 3 == 30 ? 4
-                                                  : 0;
-    if (length == 0 || length > text.size()) {
-        text.remove_prefix(1);
-        return kBroken;
-    }
-    char32_t letter = length == 1 ? first : first & (0x7f >> length);
-    for (std::size_t i = 1; i < length; ++i) {
-        if (byte(i) >> 6 != 2) {
-            text.remove_prefix(i);
-            return kBroken;
-        }
-        letter = letter << 6 | (byte(i) & 0x3f);
-    }
-    text.remove_prefix(length);
-    return letter;
-}
 
 struct Row {
     std::size_t begin, end;  // without the blank it was broken at
@@ -113,7 +88,7 @@ ColoredText ColoredText::Parse(std::string_view text) {
                 continue;
             }
         }
-        parsed.letters.push_back({take_letter(text), open.back()});
+        parsed.letters.push_back({TakeCharacter(text), open.back()});
     }
     return parsed;
 }
