@@ -186,11 +186,13 @@ TEST(Quests, RewardsWaitInTheTownTheLastFirstAndAGoneQuestCostsOnlyItself) {
         return Lasting(id, "<Task type='empty'/><Reward building='Inn'><Query id='" + std::to_string(item) +
                                "' count='2'/></Reward>");
     };
-    QuestGame game(paying(1, 7) + paying(2, 7) + paying(3, 11) + paying(4, 7) + paying(5, 7));
-    for (const char* name : {"q1", "q2", "q3", "q4", "q5"}) QuestManager::StartQuest(name, false);
+    QuestGame game(paying(1, 7) + paying(2, 7) + paying(3, 11) + paying(4, 7) + paying(5, 7) + paying(6, 7));
+    for (const char* name : {"q1", "q2", "q3", "q4", "q5", "q6"}) QuestManager::StartQuest(name, false);
+    QuestManager::DoneQuest("q6");
+    QuestManager::ClearQuestState("q6");  // and what it owed
     for (const char* name : {"q1", "q2", "q3", "q3"}) QuestManager::DoneQuest(name);
 
-    game.quests = paying(1, 7) + paying(3, 11) + paying(5, 7);
+    game.quests = paying(1, 7) + paying(3, 11) + paying(5, 7) + paying(6, 7);
     game.Start();
     EXPECT_EQ(QuestManager::GetQuestState("q5"), State::Running);
     std::string given;

@@ -124,9 +124,10 @@ TEST_F(Shelves, TheSmithsGoodsLieWithinFourLevelsOfTheHero) {
         }
         EXPECT_EQ((RangeUlong{*levels.begin(), *levels.rbegin()}), expected);
     }
-    SetLevel(45);  // his goods end at level 40
+    SetLevel(60);  // his goods end at level 40
     Smith().UpdateItems();
-    EXPECT_EQ(Smith().NumItems(), 0);
+    ASSERT_EQ(Smith().NumItems(), 12);
+    for (int i = 0; i < 12; ++i) EXPECT_EQ(Smith().GetItem(i)->Item()->Level(), 40);
 }
 
 TEST_F(Shelves, RequiredGoodsComeFirstAndTheShelfIsSortedByChance) {

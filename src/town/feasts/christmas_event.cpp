@@ -74,6 +74,7 @@ void ChristmasEvent::EndEvent() {
     QuestManager::ClearQuestState(kFindHatQuest);
     StoreSaleEvent::EndEvent();
     PlayerProfile::GamePlayer().PlayerInventory().RemoveAllItems(kChristmasKeys);
+    PlayerProfile::GamePlayer().TownChest().RemoveAllItems(kChristmasKeys);
     PlayerProfile::SaveInventoryAndChest(false);
 }
 

@@ -172,9 +172,10 @@ void DoneQuest(std::string_view name, int task_index) {
 void ClearQuestState(std::string_view name) {
     Quest* const quest = GetQuest(name);
     if (!quest) return;
-    const bool was_running = is_running(*quest);
+    const bool owes_reward = std::erase(state->quests_need_get_reward, quest) > 0;
+    const bool is_saved = is_running(*quest) || owes_reward;
     quest->ClearState();
-    if (was_running) keep_cleared(*quest);
+    if (is_saved) keep_cleared(*quest);
 }
 
 void ClearQuests() {

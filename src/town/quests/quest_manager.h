@@ -35,6 +35,7 @@ void StartQuest(std::string_view name, bool save);
 void StartAndAwait(std::string_view name, GameEvent::EventConnections& connections,
                    std::function<void()> on_done);
 void DoneQuest(std::string_view name, int task_index = kAllTasks);
+/// Its reward is forfeit too, if nobody has handed it over yet.
 void ClearQuestState(std::string_view name);
 /// For a new game.
 void ClearQuests();

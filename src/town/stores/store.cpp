@@ -9,7 +9,6 @@
 #include "core/files/game_log.h"
 #include "core/math/game_random.h"
 #include "core/math/game_utils.h"
-#include "core/math/utils_math.h"
 #include "core/save/packed_date.h"
 #include "core/save/saved_values.h"
 #include "core/texts/xml_extensions.h"
@@ -21,19 +20,11 @@
 #include "save/one_write.h"
 #include "save/save_blocks.h"
 #include "services/statistics/metrics.h"
+#include "town/goods_levels.h"
 #include "town/refill_grid.h"
 
 namespace StoresManager {
 namespace {
-
-std::uint64_t player_level() {
-    return PlayerProfile::GamePlayer().PlayerStats().Level();
-}
-
-RangeUlong player_window() {
-    return UtilsMath::GetRangeUlongWithSpread(player_level(), GameVariables::Store.ItemsGenerationLevelSpread,
-                                              1, Amounts::kMost);
-}
 
 bool is_eligible(const ItemInfo& kind, const StoreItemInfo& entry, const RangeUlong& window) {
     if (!kind.HasLevel()) return true;
@@ -41,10 +32,11 @@ bool is_eligible(const ItemInfo& kind, const StoreItemInfo& entry, const RangeUl
     return !entry.HasLevel() || (kind.Level().Intersect(entry.Level) && window.Intersect(entry.Level));
 }
 
-std::uint64_t draw_level(const ItemInfo& kind, const StoreItemInfo& entry) {
+std::uint64_t draw_level(const ItemInfo& kind, const StoreItemInfo& entry, const RangeUlong& window) {
     if (!kind.HasLevel()) return 1;
-    const RangeUlong window = entry.HasLevel() ? entry.Level.Intersection(player_window()) : player_window();
-    return GameUtils::GetItemLevel(player_level(), window, kind.Level());
+    return GameUtils::GetItemLevel(PlayerProfile::GamePlayer().PlayerStats().Level(),
+                                   entry.HasLevel() ? entry.Level.Intersection(window) : window,
+                                   kind.Level());
 }
 
 }  // namespace
@@ -180,8 +172,9 @@ void Store::Pool::clear() {
 void Store::restock() {
     clear_stock();
     GameUtils::ClearDictionaryLists(pools);
-    for (const StoreItemInfo& entry : store_items_info) take_candidates(entry);
-    while (!is_full() && GameUtils::IsDictionaryNotEmpty(pools)) draw();
+    const RangeUlong window = GoodsLevels(GameVariables::Store.ItemsGenerationLevelSpread);
+    for (const StoreItemInfo& entry : store_items_info) take_candidates(entry, window);
+    while (!is_full() && GameUtils::IsDictionaryNotEmpty(pools)) draw(window);
     std::ranges::stable_sort(current_items, std::greater(),
                              [](const auto& offer) { return offer->Info().StoreChance(); });
 }
@@ -191,12 +184,11 @@ void Store::clear_stock() {
     current_items.clear();
 }
 
-void Store::take_candidates(const StoreItemInfo& entry) {
-    const RangeUlong window = player_window();
+void Store::take_candidates(const StoreItemInfo& entry, const RangeUlong& window) {
     for (const ItemInfo* kind : ItemsManager::GetInfos(entry.ItemQuery)) {
         if (!is_eligible(*kind, entry, window)) continue;
         if (entry.IsRequired) {
-            if (!is_full()) stock(*kind, entry);
+            if (!is_full()) stock(*kind, entry, window);
             continue;
         }
         Pool& pool = pools[kind->SubType()];
@@ -207,17 +199,17 @@ void Store::take_candidates(const StoreItemInfo& entry) {
 }
 
 /// Each sort has the same chance, however many kinds it has.
-void Store::draw() {
+void Store::draw(const RangeUlong& window) {
     Pool& pool = pools[GameRandom::GetRandNotEmptyListKey(pools)];
     const int index = GameRandom::GetRandomFromChances(pool.chances, GameRandom::Main);
-    stock(*pool.items.begin()[index], *pool.entries.begin()[index]);
+    stock(*pool.items.begin()[index], *pool.entries.begin()[index], window);
     pool.items.erase(pool.items.begin() + index);
     pool.chances.erase(pool.chances.begin() + index);
     pool.entries.erase(pool.entries.begin() + index);
 }
 
-void Store::stock(const ItemInfo& kind, const StoreItemInfo& entry) {
-    const std::uint64_t level = draw_level(kind, entry);
+void Store::stock(const ItemInfo& kind, const StoreItemInfo& entry, const RangeUlong& window) {
+    const std::uint64_t level = draw_level(kind, entry, window);
     const ItemQuality quality = entry.ItemQuery.QualityRange.RandIntersect(kind.GetPossibleItemQuality());
     const std::shared_ptr<ItemData> item = kind.CreateData(level, quality);
     item->SetMarked(entry.NeedMark);

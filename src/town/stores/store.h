@@ -102,9 +102,9 @@ private:
     void restock();
     void clear_stock();
     bool is_full() const { return NumItems() >= period_items_count; }
-    void take_candidates(const StoreItemInfo& entry);
-    void draw();
-    void stock(const ItemInfo& kind, const StoreItemInfo& entry);
+    void take_candidates(const StoreItemInfo& entry, const RangeUlong& window);
+    void draw(const RangeUlong& window);
+    void stock(const ItemInfo& kind, const StoreItemInfo& entry, const RangeUlong& window);
     bool load_item(BinaryUnit& unit);
 
     StoresManager::StoreType store_type;
