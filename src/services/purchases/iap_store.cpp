@@ -11,7 +11,9 @@
 
 #include "characters/game_player.h"
 #include "core/files/game_log.h"
+#include "core/math/amounts.h"
 #include "core/math/game_random.h"
+#include "core/math/utils_math.h"
 #include "core/save/packed_date.h"
 #include "core/save/saved_values.h"
 #include "core/texts/localization.h"
@@ -20,7 +22,6 @@
 #include "save/one_write.h"
 #include "save/save_blocks.h"
 #include "services/statistics/metrics.h"
-#include "town/goods_levels.h"
 #include "town/refill_grid.h"
 
 namespace IAPStore {
@@ -88,6 +89,12 @@ void update_time() {
                      RefillGrid::MomentText(state->next_update_time));
     state->event_changed.Run();
     PlayerProfile::SaveIAPStore(true);
+}
+
+RangeUlong prize_levels() {
+    const std::uint64_t level = PlayerProfile::GamePlayer().PlayerStats().Level();
+    const auto spread = static_cast<std::uint64_t>(state->cat_in_bag_item_level_spread);
+    return UtilsMath::GetRangeUlongWithSpread(level, spread, 1, Amounts::kMost);
 }
 
 CountedItemData make_prize(const QueryItem& prize, const ItemInfo& info, const RangeUlong& levels) {
@@ -217,8 +224,7 @@ CountedItemData OpenCatInBag() {
     if (state->cat_in_bag_current_attempts < std::numeric_limits<std::uint8_t>::max())
         ++state->cat_in_bag_current_attempts;
     state->event_changed.Run();
-    const CountedItemData prize =
-        draw_prize(GoodsLevels(static_cast<std::uint64_t>(state->cat_in_bag_item_level_spread)));
+    const CountedItemData prize = draw_prize(prize_levels());
     if (!prize.Item) return {};
 
     const PlayerProfile::OneWrite attempt_with_prize;

@@ -8,6 +8,7 @@
 #include "core/assets/asset_load_exception.h"
 #include "core/math/amounts.h"
 #include "core/math/game_random.h"
+#include "core/math/utils_math.h"
 #include "core/save/saved_values.h"
 #include "core/texts/localization.h"
 #include "core/texts/xml_extensions.h"
@@ -16,7 +17,6 @@
 #include "save/one_write.h"
 #include "save/save_blocks.h"
 #include "services/statistics/metrics.h"
-#include "town/goods_levels.h"
 
 namespace MagicChest {
 namespace {
@@ -91,6 +91,12 @@ void load_chest(const XmlNode& root, ChestSettings& chest, const GameVariables::
     chest.Buttons = buttons;
 }
 
+RangeUlong levels_around_player(const ChestSettings& chest) {
+    const std::uint64_t level = PlayerProfile::GamePlayer().PlayerStats().Level();
+    const auto spread = static_cast<std::uint64_t>(chest.GenerationSpread);
+    return UtilsMath::GetRangeUlongWithSpread(level, spread, 1, Amounts::kMost);
+}
+
 /// False when there is no such item at these levels.
 bool give(const ChestItem& line, const RangeUlong& levels, std::vector<CountedItemData>& items) {
     const ItemInfo* const info = ItemsManager::GetRandomInfo(line.query, levels);
@@ -119,7 +125,7 @@ void open_once(ChestSettings& chest, std::vector<CountedItemData>& items) {
         candidates.push_back(&line);
         chances.push_back(line.chance);
     }
-    const RangeUlong levels = GoodsLevels(static_cast<std::uint64_t>(chest.GenerationSpread));
+    const RangeUlong levels = levels_around_player(chest);
     while (draws > 0 && !candidates.empty()) {
         const int index = GameRandom::GetRandomFromChances(chances, GameRandom::Main);
         if (give(*candidates[static_cast<std::size_t>(index)], levels, items)) --draws;

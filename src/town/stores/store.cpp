@@ -9,6 +9,7 @@
 #include "core/files/game_log.h"
 #include "core/math/game_random.h"
 #include "core/math/game_utils.h"
+#include "core/math/utils_math.h"
 #include "core/save/packed_date.h"
 #include "core/save/saved_values.h"
 #include "core/texts/xml_extensions.h"
@@ -20,11 +21,29 @@
 #include "save/one_write.h"
 #include "save/save_blocks.h"
 #include "services/statistics/metrics.h"
-#include "town/goods_levels.h"
 #include "town/refill_grid.h"
 
 namespace StoresManager {
 namespace {
+
+std::uint64_t player_level() {
+    return PlayerProfile::GamePlayer().PlayerStats().Level();
+}
+
+std::uint64_t last_level_of_gear() {
+    std::uint64_t last = 1;
+    for (const ItemType type : {ItemType::Weapon, ItemType::Shield, ItemType::Clothes})
+        for (const ItemInfo* kind : ItemsManager::GetInfoList(type, ItemSubType::None))
+            last = std::max(last, kind->Level().Max);
+    return last;
+}
+
+/// A hero who has outgrown all gear is still offered the last of it.
+RangeUlong player_window() {
+    const RangeUlong near = UtilsMath::GetRangeUlongWithSpread(
+        player_level(), GameVariables::Store.ItemsGenerationLevelSpread, 1, Amounts::kMost);
+    return {std::min(near.Min, last_level_of_gear()), near.Max};
+}
 
 bool is_eligible(const ItemInfo& kind, const StoreItemInfo& entry, const RangeUlong& window) {
     if (!kind.HasLevel()) return true;
@@ -34,9 +53,8 @@ bool is_eligible(const ItemInfo& kind, const StoreItemInfo& entry, const RangeUl
 
 std::uint64_t draw_level(const ItemInfo& kind, const StoreItemInfo& entry, const RangeUlong& window) {
     if (!kind.HasLevel()) return 1;
-    return GameUtils::GetItemLevel(PlayerProfile::GamePlayer().PlayerStats().Level(),
-                                   entry.HasLevel() ? entry.Level.Intersection(window) : window,
-                                   kind.Level());
+    return GameUtils::GetItemLevel(
+        player_level(), entry.HasLevel() ? entry.Level.Intersection(window) : window, kind.Level());
 }
 
 }  // namespace
@@ -172,7 +190,7 @@ void Store::Pool::clear() {
 void Store::restock() {
     clear_stock();
     GameUtils::ClearDictionaryLists(pools);
-    const RangeUlong window = GoodsLevels(GameVariables::Store.ItemsGenerationLevelSpread);
+    const RangeUlong window = player_window();
     for (const StoreItemInfo& entry : store_items_info) take_candidates(entry, window);
     while (!is_full() && GameUtils::IsDictionaryNotEmpty(pools)) draw(window);
     std::ranges::stable_sort(current_items, std::greater(),
