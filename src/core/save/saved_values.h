@@ -28,7 +28,7 @@ concept SavedRecord = requires(T record, const Save& save) {
     record.List(save);
 };
 
-/// It is saved behind its length, which takes the bytes of a `Length`.
+/// A list that is saved behind its length, which takes the bytes of a `Length`.
 template <SavedNumber Length, class T>
 struct SavedList : std::vector<T> {
     using std::vector<T>::vector;

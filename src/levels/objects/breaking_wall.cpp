@@ -8,14 +8,7 @@ void BreakingWall::Describe(engine::Fields& fields) {
     fields("checkBrokenObject", checkBrokenObject);
 }
 
-bool BreakingWall::Load(BinaryUnit& unit) {
-    bool is_broken;
-    if (!unit.Stream().ReadBool(is_broken)) return false;
-    if (is_broken) set_broken();
-    return true;
-}
-
-void BreakingWall::set_broken() {
+void BreakingWall::restoreSwitched() {
     SetActive(deactivateIfBroken, false);
     SetActive(activateIfBroken, true);
 }

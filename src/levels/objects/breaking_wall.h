@@ -5,18 +5,17 @@
 
 /// Remembers that a wall has come down. Something else breaks it, a hidden button or a level action, by
 /// switching `checkBrokenObject` off; this component's own object has to stay on.
-class BreakingWall : public engine::Component, public ISaveId {
+class BreakingWall : public engine::Component, public SavedSwitch {
 public:
     bool IsBroken() const { return !checkBrokenObject || !checkBrokenObject->IsActive(); }
 
     BinaryUnitType UnitType() const override { return BinaryUnitType::BreakingWall; }
-    bool Load(BinaryUnit& unit) override;
 
     void Describe(engine::Fields& fields) override;
 
 private:
-    void saveState(BinaryUnit& unit) override { unit.Stream().WriteBool(IsBroken()); }
-    void set_broken();
+    bool isSwitched() const override { return IsBroken(); }
+    void restoreSwitched() override;
 
     SceneObjects deactivateIfBroken, activateIfBroken;
     engine::Ref<engine::SceneObject> checkBrokenObject;

@@ -51,11 +51,7 @@ void Door::open() {
     ::SetActive(openedOffObjects, false);
 }
 
-bool Door::Load(BinaryUnit& unit) {
-    if (!unit.Stream().ReadBool(is_opened)) return false;
-    if (is_opened) {
-        mute();
-        open();
-    }
-    return true;
+void Door::restoreSwitched() {
+    mute();
+    open();
 }

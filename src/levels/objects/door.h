@@ -8,7 +8,7 @@
 #include "levels/run/i_save_id.h"
 
 /// A door that the player opens, perhaps with a key. It never closes again.
-class Door : public InteractableObject, public ISaveId {
+class Door : public InteractableObject, public SavedSwitch {
 public:
     /// Not for one that is restored.
     static GameEvent::Event<Door*>& EventDoorOpened() { return event_door_opened; }
@@ -23,13 +23,13 @@ public:
     engine::Collider* DoorCollider() const { return doorCollider; }
 
     BinaryUnitType UnitType() const override { return BinaryUnitType::Door; }
-    bool Load(BinaryUnit& unit) override;
 
     void Describe(engine::Fields& fields) override;
     void Created() override;
 
 private:
-    void saveState(BinaryUnit& unit) override { unit.Stream().WriteBool(is_opened); }
+    bool isSwitched() const override { return is_opened; }
+    void restoreSwitched() override;
     void open();
     bool is_leaf(const engine::Collider* collider) const;
     engine::Collider* find_leaf() const;

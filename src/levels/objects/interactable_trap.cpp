@@ -25,11 +25,7 @@ void InteractableTrap::press() {
     ::SetActive(offObjects, false);
 }
 
-bool InteractableTrap::Load(BinaryUnit& unit) {
-    if (!unit.Stream().ReadBool(is_activated)) return false;
-    if (is_activated) {
-        mute();
-        press();
-    }
-    return true;
+void InteractableTrap::restoreSwitched() {
+    mute();
+    press();
 }

@@ -6,19 +6,19 @@
 
 /// A button or lever that the player uses once. It switches objects, and sets off the trap on its own object
 /// if there is one.
-class InteractableTrap : public InteractableObject, public ISaveId {
+class InteractableTrap : public InteractableObject, public SavedSwitch {
 public:
     void StartInteraction(GamePlayer* player) override;
     void EndInteraction(GamePlayer*) override {}
     bool IsActive() const override { return InteractableObject::IsActive() && !is_activated; }
 
     BinaryUnitType UnitType() const override { return BinaryUnitType::InteractableTrap; }
-    bool Load(BinaryUnit& unit) override;
 
     void Describe(engine::Fields& fields) override;
 
 private:
-    void saveState(BinaryUnit& unit) override { unit.Stream().WriteBool(is_activated); }
+    bool isSwitched() const override { return is_activated; }
+    void restoreSwitched() override;
     void press();
 
     SceneObjects onObjects, offObjects;

@@ -7,20 +7,20 @@
 #include "levels/run/i_save_id.h"
 
 /// A volume that tells its name when the player walks in.
-class LevelTrigger : public engine::Component, public ISaveId {
+class LevelTrigger : public engine::Component, public SavedSwitch {
 public:
     static GameEvent::Event<std::string_view>& EventEnter() { return LevelEvents::EventEnter(); }
 
     const std::string& EventName() const { return eventName; }
 
     BinaryUnitType UnitType() const override { return BinaryUnitType::LevelTrigger; }
-    bool Load(BinaryUnit& unit) override { return unit.Stream().ReadBool(was_triggered); }
 
     void Describe(engine::Fields& fields) override;
     void TriggerEntered(engine::Collider& other) override;
 
 private:
-    void saveState(BinaryUnit& unit) override { unit.Stream().WriteBool(was_triggered); }
+    bool isSwitched() const override { return was_triggered; }
+    void restoreSwitched() override { was_triggered = true; }
 
     std::string eventName;
     bool infinite = true;  // each time, or once in a run

@@ -29,13 +29,13 @@ void TutorialBase::ClearState() {
 }
 
 void TutorialBase::Save(BinaryUnit& unit) const {
-    SavedTutorial{static_cast<std::uint16_t>(type), static_cast<std::uint16_t>(state)}.List(
-        SaveWriter(unit.Stream()));
+    SaveWriter(unit.Stream())(
+        SavedTutorial{static_cast<std::uint16_t>(type), static_cast<std::uint16_t>(state)});
 }
 
 bool TutorialBase::Load(BinaryUnit& unit) {
     SavedTutorial saved;
-    if (!saved.List(SaveReader(unit.Stream()))) return false;
+    if (!SaveReader(unit.Stream())(saved)) return false;
     const auto saved_state = static_cast<TutorialState>(saved.state);
     if (saved_state > TutorialState::Done) return false;
     if (saved_state == TutorialState::Running)

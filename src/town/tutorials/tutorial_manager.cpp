@@ -27,7 +27,7 @@ TutorialBase* find(TutorialType type) {
 bool load_record(BinaryUnit& record) {
     record.Stream().Seek(0);
     SavedTutorial saved;
-    if (!saved.List(SaveReader(record.Stream()))) return false;
+    if (!SaveReader(record.Stream())(saved)) return false;
     TutorialBase* const tutorial = find(static_cast<TutorialType>(saved.type));
     record.Stream().Seek(0);
     return tutorial && tutorial->Load(record);
@@ -94,7 +94,7 @@ bool IsDoneIn(const BinaryUnit& unit, TutorialType type) {
     for (int i = 0; i < unit.NumChildren(); ++i) {
         DataStream record(unit.GetChild(i).Stream().GetBytes());
         SavedTutorial saved;
-        if (saved.List(SaveReader(record)) && static_cast<TutorialType>(saved.type) == type)
+        if (SaveReader(record)(saved) && static_cast<TutorialType>(saved.type) == type)
             return static_cast<TutorialState>(saved.state) == TutorialState::Done;
     }
     return false;
