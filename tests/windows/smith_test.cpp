@@ -228,6 +228,14 @@ TEST_F(Smithy, ListsWhatHeCanWorkOnAndNeverTheWornAmulet) {
     EXPECT_TRUE(Screen::Find("SmithyButton"));
 }
 
+TEST_F(Smithy, AnAmuletHasNoArmourToRaise) {
+    Give(kAmulet);
+    AskFor(Work::LevelUp);
+    EXPECT_EQ(Screen::TextOf("ItemLevelUpWindow/After/Level"), "Level: 2");
+    EXPECT_EQ(Screen::TextOf("ItemLevelUpWindow/After/Value"), "");
+    EXPECT_FALSE(Screen::Find("ItemLevelUpWindow/After/Sign"));
+}
+
 TEST_F(Smithy, OffersEachKindOfGemOnceAndTakesTheChosenOne) {
     Bags().AddInventoryItem(Make(kSword, 1, Rare));
     Give(kRuby);

@@ -182,8 +182,10 @@ void GUIItemInfoWindow::fill(const std::shared_ptr<ItemData>& item, ItemState st
 }
 
 void GUIItemInfoWindow::show_values(const DressItemData& item) {
+    const std::string value = MainValueText(item.DressInfo(), item.Level());
+    GUIParts::SetText(damageText, value);
     GUIParts::SetSprite(damageIcon, item.ItemType() == ItemType::Weapon ? damageSprite : defenceSprite);
-    GUIParts::SetText(damageText, MainValueText(item.DressInfo(), item.Level()));
+    GUIParts::SetActive(damageIcon, !value.empty());
     GUIParts::SetText(info, kind_and_quality_of(item));
 }
 

@@ -9,6 +9,7 @@ std::string LevelText(std::uint64_t level) {
 }
 
 std::string MainValueText(const DressItemInfo& info, std::uint64_t level) {
+    if (info.ClothesType() == ClothesSlotType::Neck || info.ClothesType() == ClothesSlotType::Ring) return "";
     if (const auto* clothes = dynamic_cast<const ClothesInfo*>(&info))
         return std::to_string(clothes->GetArmor(level));
     const HandItemParameters values = dynamic_cast<const HandItemInfo&>(info).GetHandItemParameters(level);

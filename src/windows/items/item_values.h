@@ -9,5 +9,5 @@ class DressItemInfo;
 
 /// "Level: 7"
 std::string LevelText(std::uint64_t level);
-/// Damage, block or armour of such an item at a level.
+/// Damage, block or armour of such an item at a level; jewellery has none of them.
 std::string MainValueText(const DressItemInfo& info, std::uint64_t level);

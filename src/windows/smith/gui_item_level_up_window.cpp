@@ -60,8 +60,11 @@ void GUIItemLevelUpWindow::show_before_and_after() {
     GUIParts::SetText(levelBeforeText, LevelText(item->Level()));
     GUIParts::SetText(levelAfterText, LevelText(new_level),
                       lack_color(player_level, new_level, GameGUIBase::GoodColor()));
+    const std::string value = MainValueText(item->DressInfo(), new_level);
     GUIParts::SetText(infoBeforeText, MainValueText(item->DressInfo(), item->Level()));
-    GUIParts::SetText(infoAfterText, MainValueText(item->DressInfo(), new_level), GameGUIBase::GoodColor());
-    for (engine::Image* icon : {damageBeforeIcon, damageAfterIcon})
+    GUIParts::SetText(infoAfterText, value, GameGUIBase::GoodColor());
+    for (engine::Image* icon : {damageBeforeIcon, damageAfterIcon}) {
         GUIParts::SetSprite(icon, item->ItemType() == ItemType::Weapon ? damageSprite : defenceSprite);
+        GUIParts::SetActive(icon, !value.empty());
+    }
 }
