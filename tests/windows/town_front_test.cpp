@@ -183,7 +183,7 @@ TEST_F(TownFront, TheChestShowsItsThingsInWholeLines) {
     for (int things = 0; const auto& [wanted, cells] : cells_by_things) {
         for (; things < wanted; ++things) Chest().AddInventoryItem(NewItem(403));
         EXPECT_EQ(Cells(), cells) << wanted;
-        EXPECT_EQ(TextOf("CapacityText"), "Space : " + std::to_string(wanted) + " / 12");
+        EXPECT_EQ(TextOf("CapacityText"), "In use : " + std::to_string(wanted) + " / 12");
     }
 }
 
@@ -194,7 +194,7 @@ TEST_F(TownFront, WithTheKeysAloneHeTakesSomethingOutOfTheChestForGood) {
     Hit(Key::Enter);
     EXPECT_EQ(TextOf("ItemInfo/Title"), "Leather boots");
     Hit(Key::Enter);
-    EXPECT_EQ(TextOf("CapacityText"), "Space : 0 / 12");
+    EXPECT_EQ(TextOf("CapacityText"), "In use : 0 / 12");
     Hit(Key::Enter);
     EXPECT_TRUE(Find("InventoryWindow") && !Find("TownChestWindow"));
 
