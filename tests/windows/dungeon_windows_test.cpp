@@ -154,7 +154,7 @@ TEST_F(InDungeon, TheAdviceHoldsTheGameUntilThePlayerGoesIn) {
     do {
         Screen::Click("AdviceScreen/LeftButton");
     } while (seen.insert(Screen::TextOf("AdviceScreen/Advice")).second);
-    EXPECT_EQ(seen.size(), 8u);
+    EXPECT_EQ(seen.size(), 9u);
     Screen::Click("AdviceScreen/RightButton");
     EXPECT_EQ(Screen::TextOf("AdviceScreen/Advice"), first);
 
