@@ -250,6 +250,17 @@ TEST_F(Selector, TakesTheNearestThatHeFacesOrNearlyTouches) {
     }
 }
 
+TEST_F(Selector, ReachesThroughNoWall) {
+    AddThing({0, 0, 1.5f});
+    Thing& near = AddThing({-0.6f, 0, 1.7f});
+    engine::SceneObject& wall = engine::Scene::Create("Wall");
+    wall.SetLayer(GameLayer::Wall);
+    wall.SetPosition({0.5f, 0, 1});
+    wall.Add<engine::BoxCollider>().SetBox({0, 1.5f, 0}, {1.2f, 3, 0.2f});
+    Run(0.6f);
+    EXPECT_EQ(ObjectSelector::Current(), &near);
+}
+
 TEST_F(Selector, HoldsOnDuringAnInteractionAndLetsTheGlowDieDown) {
     int changes = 0;
     ObjectSelector::EventSelectionChanged()->Connect([&] { ++changes; });

@@ -61,6 +61,15 @@ TEST_F(LevelObjects, LuckAddsToAChestsGoldOnce) {
     EXPECT_EQ(openings, 2);
 }
 
+TEST_F(LevelObjects, AChestIsOutOfTheWayOnceItIsEmpty) {
+    Chest& chest = PlaceChest();
+    chest.AddItem(NewItem(1), 10);
+    Use(chest);
+    EXPECT_TRUE(chest.IsActive());
+    chest.Inventory().ClearSlot(kFirstPlace);
+    EXPECT_FALSE(chest.IsActive());
+}
+
 TEST_F(LevelObjects, APoisonedChestSpringsOnce) {
     const std::pair<const char*, std::uint64_t> cases[] = {
         {"<Period value='2'/><TriggerChance value='1'/>", 8 + 5},  // an effect of level 0 is a little weaker

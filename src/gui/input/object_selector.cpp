@@ -22,6 +22,15 @@ bool is_canyon() {
     return level && level->GetSelectorType() == LevelInfo::SelectorType::Canyon;
 }
 
+/// At the height of his hands, and not counting the wall in which a thing is set.
+bool is_behind_wall(Vec3 from, Vec3 point) {
+    constexpr float kHands = 1, kDepth = 0.15f;
+    constexpr engine::LayerMask kWalls{GameLayer::Wall, GameLayer::WallCameraIgnore};
+    const Vec3 way{point.x - from.x, 0, point.z - from.z};
+    return engine::Physics::Ray(from + kHands * engine::kUp, way, glm::length(way) - kDepth, kWalls)
+        .has_value();
+}
+
 }  // namespace
 
 IInteractable* ObjectSelector::Current() {
@@ -124,6 +133,7 @@ IInteractable* ObjectSelector::find_best(Vec3 position, Vec3 direction) {
             !is_in_view(GetGroundedVector(position), GetGroundedVector(direction), GetGroundedVector(point),
                         collider->WorldBounds().extents.x))
             continue;
+        if (is_behind_wall(position, point)) continue;
         best = thing;
         best_distance = distance;
     }

@@ -18,6 +18,10 @@ class ChestBase : public InteractableObject {
 public:
     static constexpr std::int32_t kNumCells = 4;
 
+    /// Once it has been emptied, the hand finds what stands beside it.
+    bool IsActive() const override {
+        return InteractableObject::IsActive() && !(was_opened && inventory.IsEmpty());
+    }
     void StartInteraction(GamePlayer* player) override;
 
     /// Takes a place; whoever fills it looks first whether there is one.
