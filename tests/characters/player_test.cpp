@@ -41,7 +41,13 @@ TEST_F(Hero, AGuardInTimeIsFreeAndStaggersALateOneCostsStamina) {
     EXPECT_EQ(stats.Stamina(), rested);
     EXPECT_TRUE(bandit.IsStunned());
 
-    Run(0.5f);
+    Run(0.9f);  // longer than a blow that was merely blocked would have kept him
+    EXPECT_TRUE(bandit.IsStunned());
+
+    Release(Key::K);
+    Run(0.2f);
+    Press(Key::K);
+    Run(0.7f);
     BanditStrikes();
     EXPECT_NEAR(stats.Stamina(), rested - 10, 0.1f);
     EXPECT_FALSE(bandit.IsStunned());

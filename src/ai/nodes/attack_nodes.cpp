@@ -25,7 +25,10 @@ void AICharacterAttackAction::Reset() {
 
 AIBehaviorStatus AICharacterAttackAction::OnUpdate() {
     if (status == Fail) return Fail;
-    return owner->IsAttackInProgress() ? Running : Done;
+    // Staggered out of his attack, he draws breath only after that.
+    const CharacterBase* const character = owner->CurrentCharacter();
+    const bool is_staggered = character && character->IsInState(CharacterStateType::IdleStun);
+    return owner->IsAttackInProgress() || is_staggered ? Running : Done;
 }
 
 void AICharacterMeleeAttackAction::Load(const XmlNode& element) {
