@@ -206,6 +206,15 @@ TEST_F(Potions, ATapDrinksOneAndThenAllRest) {
     EXPECT_EQ(TextOf(Part("Potion1"), "Count"), "");
 }
 
+TEST_F(Potions, ASlowFrameMakesNoHoldOfATap) {
+    for (const bool is_down : {true, false}) {
+        engine::Input::Feed::KeyChanged(Key::Digit1, is_down);
+        Step(0.25f);
+    }
+    EXPECT_EQ(Left(), std::pair(1, 3));
+    EXPECT_FALSE(IsUnfolded());
+}
+
 TEST_F(Potions, HoldingUnfoldsTheFilledSlotsForAWhile) {
     Tap(Key::Digit2);
     Unfold();

@@ -82,7 +82,7 @@ void HUDPotionButton::PointerPressed(const engine::PointerEvent&) {
     if (!answers()) return;
     is_down = true;
     is_long_click = false;
-    click_timer = 0;
+    click_timer = -frame_time();  // this frame's had passed before he pressed
     select(this);
     event_pointer_down.Run();
 }
@@ -119,10 +119,14 @@ void HUDPotionButton::refresh() {
 
 void HUDPotionButton::update_long_click() {
     if (!is_down || !is_active || is_long_click) return;
-    // Lessons pause the game.
-    click_timer += mode == HUDPotionMode::Normal ? engine::Clock::Delta() : engine::Clock::RealDelta();
+    click_timer += frame_time();
     is_long_click = click_timer > kLongClickTime;
     if (is_long_click) event_long_click.Run();
+}
+
+/// Lessons pause the game.
+float HUDPotionButton::frame_time() const {
+    return mode == HUDPotionMode::Normal ? engine::Clock::Delta() : engine::Clock::RealDelta();
 }
 
 void HUDPotionButton::deselect() {

@@ -57,6 +57,7 @@ private:
     bool answers() const;
     void refresh();
     void update_long_click();
+    float frame_time() const;
     void deselect();
     static void select(HUDPotionButton* button);
 
