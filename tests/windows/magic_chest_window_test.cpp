@@ -74,11 +74,12 @@ TEST_F(MagicChestWindow, TheButtonsRestUntilTheGoodsHaveBeenSeen) {
         Fill(lines);
         Screen::Click("OpenButton1");
         Screen::Click("OpenButton1");
+        Screen::Click("InfoButton");
         Screen::Tap(Key::Enter);
         visit.Run(1.5f);
         EXPECT_EQ(Opens(), 1);
         EXPECT_TRUE(IsLidOpen());
-        EXPECT_FALSE(Screen::Find("RewardMessage"));
+        EXPECT_FALSE(Screen::Find("RewardMessage") || Screen::Find("MagicChestInfoWindow"));
         visit.Run(1);
         if (window) {
             EXPECT_TRUE(Screen::Find(window));

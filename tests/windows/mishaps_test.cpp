@@ -60,6 +60,28 @@ TEST_F(Mishaps, NoKeyUsesAThingThroughAWindow) {
     EXPECT_FALSE(door.IsOpened());
 }
 
+TEST_F(Mishaps, ADoubleClickOpensAWindowAndLeavesItOpen) {
+    for (const std::string_view button : {"Hud/MenuButton", "Hud/InventoryButton"}) {
+        const Vec2 place = MiddleOf(button);
+        ClickAt(place);
+        ClickAt(place);
+        Settle();
+        EXPECT_TRUE(GameState::IsPaused()) << button;
+        Tap(Key::Escape);
+        Settle();
+    }
+}
+
+TEST_F(Mishaps, AClickIntoAWindowThatFadesOpensNothing) {
+    GameGUIBase::ShowDroppedWindow({{NewItem(108), 1}, {NewItem(108), 1}});
+    Run(1);
+    const Vec2 place = MiddleOf("ItemsDroppedWindow/Slots/Loot");
+    Tap(Key::Escape);
+    ClickAt(place);
+    Settle();
+    EXPECT_FALSE(GameState::IsPaused());
+}
+
 TEST_F(Mishaps, AnInteractionThatWasLeftHalfWayDoesNotBlockTheNextLevel) {
     struct Endless : Door {
         void StartInteraction(GamePlayer*) override {}

@@ -2,6 +2,7 @@
 
 #include "core/animations/fade_canvas_group_animation.h"
 #include "engine/interface/canvas.h"
+#include "engine/scene/clock.h"
 #include "gui/front/game_gui_base.h"
 
 namespace {
@@ -23,7 +24,9 @@ void GUIWindow::Describe(engine::Fields& fields) {
 }
 
 void GUIWindow::Init() {
-    on_click(backgroundTrigger, [this] { ClickBeside(); });
+    on_click(backgroundTrigger, [this] {
+        if (engine::Clock::RealTime() - shown_at >= kDoubleClickTime) ClickBeside();
+    });
     if (auto* group = Object().Find<engine::CanvasGroup>(); group && !showAnimation)
         showAnimation = usual_fade(*group);
     if (showAnimation)
@@ -38,6 +41,8 @@ void GUIWindow::Tick() {
 
 void GUIWindow::Show() {
     is_closing = false;
+    shown_at = engine::Clock::RealTime();
+    set_controls_awake(true);
     SetDisabled(false);
     GameGUIBase::PlayWindowSound();
     if (is_shown && !is_animating()) return;
@@ -54,6 +59,7 @@ void GUIWindow::Show(GUIWindow* parent_window) {
 
 void GUIWindow::Hide() {
     is_closing = true;
+    set_controls_awake(false);
     SetDisabled(true);
     if (showAnimation)
         showAnimation->PlayReverse();
@@ -78,6 +84,12 @@ void GUIWindow::ClickBeside() {
 
 void GUIWindow::SetParetsDisabled(bool disabled) {
     for (GUIWindow* window = parent; window; window = window->parent) window->SetDisabled(disabled);
+}
+
+/// All of them, also those that `SetDisabled` leaves out: a slot of a window that fades out must not open its
+/// item's panel over nothing.
+void GUIWindow::set_controls_awake(bool awake) {
+    if (auto* group = Object().Find<engine::CanvasGroup>()) group->SetInteractable(awake);
 }
 
 void GUIWindow::on_animation_action(AnimationBase::AnimationAction action) {

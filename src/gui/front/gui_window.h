@@ -15,6 +15,9 @@
 /// A class with a `Show` or `Hide` of its own hides the others: write `using GUIWindow::Show;`.
 class GUIWindow : public engine::Component {
 public:
+    /// A click this soon after the one that opened something is its second half, and meant for nothing in it.
+    static constexpr double kDoubleClickTime = 0.25;  // seconds
+
     virtual void Init();
     void Tick();
     virtual void OnDestroy() { connections.DisconnectAll(); }
@@ -70,6 +73,7 @@ protected:
 
 private:
     bool is_animating() const { return showAnimation && showAnimation->IsPlaying(); }
+    void set_controls_awake(bool awake);
     void on_animation_action(AnimationBase::AnimationAction action);
     void open_window();
     void close_window();
@@ -81,6 +85,7 @@ private:
     bool is_closing = false;  // from Hide to the next Show
     bool is_disabled = false;
     bool is_background_trigger_active = true;
+    double shown_at = 0;  // real time
     engine::Ref<GUIWindow> parent;
     GameEvent::EventInvoker<WindowAction> event_window_action;
 };

@@ -6,6 +6,7 @@
 #include "engine/scene/clock.h"
 #include "engine/templates/fields.h"
 #include "gui/front/game_gui_base.h"
+#include "gui/front/gui_window.h"
 #include "gui/widgets/gui_numbers.h"
 #include "gui/widgets/gui_parts.h"
 #include "rules/balance/game_variables.h"
@@ -18,8 +19,6 @@
 using ArenaManager::FightDifficulty;
 
 namespace {
-
-constexpr double kDoubleClickTime = 0.25;  // seconds
 
 Price refresh_price() {
     return {static_cast<std::uint64_t>(std::max(GameVariables::Arena.RefreshDiamonds, 0)),
@@ -96,7 +95,7 @@ void GUIArenaTab::show_message(std::string_view text_key) {
 
 /// Its buttons lie where the one was that led here, and it stays in view while the scene fades.
 bool GUIArenaTab::takes_orders() const {
-    const bool is_second_click = engine::Clock::RealTime() - shown_at < kDoubleClickTime;
+    const bool is_second_click = engine::Clock::RealTime() - shown_at < GUIWindow::kDoubleClickTime;
     return IsShown() && !is_second_click && !is_fight_chosen && !GameState::IsLeavingScene();
 }
 

@@ -17,7 +17,10 @@
 void GUIMagicChestWindow::Init() {
     GUIWindow::Init();
     on_click(closeButton, [this] { Hide(WindowAction::Closed); });
-    on_click(infoButton, [this] { GameGUIBase::ShowMagicChestInfoWindow(mode); });
+    on_click(infoButton, [this] {
+        // It would hide the list of the goods that are about to be shown.
+        if (show_dropped_window_timer <= 0) GameGUIBase::ShowMagicChestInfoWindow(mode);
+    });
     for (GUIMagicChestOpenButton* button : {openButton1, openButton2})
         if (button)
             button->EventOnChestOpen().Connect(connections,
