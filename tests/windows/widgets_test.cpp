@@ -1,5 +1,6 @@
 #include "characters/skills/skill_data.h"
 #include "characters/skills/skill_info.h"
+#include "game/documents.h"
 #include "gui/widgets/panels/gui_player_stat.h"
 #include "gui/widgets/panels/gui_quest_task.h"
 #include "gui/widgets/panels/gui_skill.h"
@@ -93,6 +94,22 @@ TEST_F(Widgets, EpicLayersLieBehindTheIconFollowItsSizeAndAreMadeOnce) {
     EXPECT_EQ(background.Node().Size(), Vec2(30, 40));
     ItemIconManager::SetItem(&icon, ItemsManager::GetInfo(kSword));
     EXPECT_FALSE(Find("Widget/EpicBackground") || Find("Widget/EpicBackgroundGlow"));
+}
+
+TEST_F(Widgets, AnIconThatComesLateLeavesTheNextItemItsOwn) {
+    StackableItemInfo late;
+    late.Load(
+        ParseDocument("<Info id='9999' type='Resource'><Icon atlas='UI/Portraits' icon='guard'/></Info>"));
+    const auto guard = engine::Assets::LoadNow<engine::Sprite>(late.IconAddress());
+    Show("GUI/Slots/Item");
+    auto& icon = *Find("Widget/Icon")->Find<engine::Image>();
+    ItemIconManager::SetItem(&icon, &late);
+    ItemIconManager::SetItem(&icon, ItemsManager::GetInfo(kSword));
+    Run(0.2f);
+    EXPECT_EQ(icon.GetSprite(), ItemsManager::GetInfo(kSword)->Icon());
+    ItemIconManager::SetItem(&icon, &late);
+    Run(0.2f);
+    EXPECT_EQ(icon.GetSprite(), guard);
 }
 
 TEST_F(Widgets, TheDamageLineFollowsWeaponAndStats) {

@@ -13,10 +13,18 @@ namespace {
 
 constexpr int kMaxEpicLevel = 8;
 
-void load_sprite(engine::Ref<engine::Image> layer, const std::string& key) {
+/// The sprite that its image waits for. Loads don't end in the order in which they began.
+struct AwaitedSprite : engine::Component {
+    std::string key;
+};
+
+void load_sprite(engine::Image& layer, const std::string& key) {
+    auto* found = layer.Object().Find<AwaitedSprite>();
+    const engine::Ref awaited = found ? *found : layer.Object().Add<AwaitedSprite>();
+    awaited->key = key;
     AssetsManager::LoadAsync<engine::Sprite>(
-        key, [layer](LoadResult, const engine::Asset<engine::Sprite>& sprite) {
-            GUIParts::SetSprite(layer, sprite);
+        key, [image = engine::Ref(layer), awaited, key](LoadResult, const auto& sprite) {
+            if (awaited && awaited->key == key) GUIParts::SetSprite(image, sprite);
         });
 }
 
@@ -34,9 +42,10 @@ void start_pulse(ImageAlphaAnimation& pulse, engine::Image& layer, float max_alp
 
 void ItemIconManager::SetItem(engine::Image* image, const ItemInfo* item) {
     if (!image) return;
+    if (auto* awaited = image->Object().Find<AwaitedSprite>()) awaited->key.clear();
     GUIParts::SetSprite(image, item ? item->Icon() : nullptr);
     // In the first frames after the data load the icons are still on their way.
-    if (item && !item->Icon() && !item->IconAddress().empty()) load_sprite(image, item->IconAddress());
+    if (item && !item->Icon() && !item->IconAddress().empty()) load_sprite(*image, item->IconAddress());
     const auto* dress = dynamic_cast<const DressItemInfo*>(item);
     const int epic_level = dress ? dress->EpicLevel() : 0;
     auto* icon = image->Object().Find<ItemIcon>();
@@ -59,8 +68,8 @@ void ItemIcon::Init(engine::Image& image, int epic_level) {
     black_image = add_layer("EpicBackgroundBlack");
     glow_image = add_layer("EpicBackgroundGlow");
     fit_layers();
-    load_sprite(black_image, "UI/Weapon/WeaponEpic[epic_background_black]");
-    load_sprite(glow_image, "UI/Weapon/EpicIcons[epic_background_glow]");
+    load_sprite(*black_image, "UI/Weapon/WeaponEpic[epic_background_black]");
+    load_sprite(*glow_image, "UI/Weapon/EpicIcons[epic_background_glow]");
     start_pulse(black_animation, *black_image, 0.5f, 3.5f);
     start_pulse(glow_animation, *glow_image, 0.1f, 2);
     SetEpicLevel(epic_level);
@@ -70,7 +79,7 @@ void ItemIcon::SetEpicLevel(int level) {
     level = std::clamp(level, 1, kMaxEpicLevel);
     if (level == current_epic_level) return;
     current_epic_level = level;
-    load_sprite(background_image, "UI/Weapon/EpicIcons[epic_background_" + std::to_string(level) + "]");
+    load_sprite(*background_image, "UI/Weapon/EpicIcons[epic_background_" + std::to_string(level) + "]");
 }
 
 void ItemIcon::SetActive(bool active) {
