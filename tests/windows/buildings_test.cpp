@@ -122,7 +122,7 @@ TEST_F(Buildings, ALockHoldsOnlyWhereTheKeeperHasAnAnswerForIt) {
     Open(Inn, "Guild");
     EXPECT_EQ(Tabs(), "GuildTab");
     Hit(Key::Enter);
-    EXPECT_EQ(TextOf("MessageWindow/Text"), "Not open yet.");
+    EXPECT_EQ(TextOf("MessageWindow/Text"), "Every chair is taken tonight.");
     Hit(Key::Escape);
     Hit(Key::Backspace);
     Press("ChallengeButton");
@@ -191,6 +191,8 @@ TEST_F(Buildings, TheCaptainTakesHimIntoTheGuildAtTheDoor) {
     Open(Watchtower);
     Reports reports(TownGUI::EventGuildWindowAction());
     EXPECT_EQ(TextOf("GuildWindow/OkButton"), "Agreed");
+    Hit(Key::Escape);
+    EXPECT_TRUE(Find("GuildWindow")) << "he has yet to agree";
     Hit(Key::Enter);
     EXPECT_EQ(reports.Take(), std::vector{WindowAction::YesClicked});
     EXPECT_EQ(QuestManager::GetQuestState("join_guild"), TaskQuestState::Done);

@@ -11,7 +11,7 @@ using Actions = std::vector<WindowAction>;
 
 TEST_F(Messages, HaveAnOkButtonOrACloseButtonOrBoth) {
     GameGUIBase::ShowMessage("function_unavailable", false);
-    EXPECT_EQ(TextOf("MessageWindow/Text"), "Not open yet.");
+    EXPECT_EQ(TextOf("MessageWindow/Text"), "Every chair is taken tonight.");
     EXPECT_TRUE(Find("MessageWindow/CloseButton") && !Find("MessageWindow/OkButton"));
     GameGUIBase::ShowMessage("no.such.key", "agree_button");
     EXPECT_EQ(TextOf("MessageWindow/Text"), "no.such.key");
