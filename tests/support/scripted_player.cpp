@@ -143,7 +143,7 @@ void ScriptedPlayer::Use(IInteractable& thing) {
     WalkTo(thing.Position(), 2.5f);
     for (float since = play_time; ObjectSelector::Current() != wanted; step()) {
         if (fight_attackers()) since = play_time;
-        if (!wanted) return;
+        if (!wanted || !wanted->IsActive()) return;  // a chest that a window has emptied meanwhile
         if (play_time - since > kPatience)
             throw OutOfReach("he can't select " + name_of(wanted.Get()) + ", only " +
                              name_of(ObjectSelector::Current()) + when_and_where());
