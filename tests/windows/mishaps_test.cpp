@@ -170,6 +170,17 @@ TEST_F(Mishaps, OnlyAYesEndsTheLevel) {
     EXPECT_NE(Level::Instance()->State(), Level::LevelState::InProgress);
 }
 
+TEST_F(Mishaps, AtTheWayOutEnterFinishesAndEscapeGoesOn) {
+    for (const Key key : {Key::Escape, Key::Enter}) {
+        EXPECT_EQ(Level::Instance()->State(), Level::LevelState::InProgress);
+        GameGUIBase::ShowEndLevelConfirmation();
+        Settle();
+        Tap(key);
+        Settle();
+    }
+    EXPECT_NE(Level::Instance()->State(), Level::LevelState::InProgress);
+}
+
 TEST(BrokenLayout, ALineThatIsNotThereIsReportedOnceAndTheRestWorks) {
     const TemporaryFolder content;
     std::filesystem::copy("data", content.path, std::filesystem::copy_options::recursive);

@@ -75,6 +75,7 @@ void GameWindowsManager::ShowContinueLevelConfirmation() {
     ask(continue_question, "continue_level_confirmation", nullptr, GameFlow::LoadSavedLevel,
         [] { GameFlow::ClearLevelProgress(true); });
     systemMessage->PreferYes();
+    systemMessage->AwaitAnswer();
 }
 
 void GameWindowsManager::ShowBackToTownConfirmation() {
@@ -92,6 +93,7 @@ void GameWindowsManager::ShowEndLevelConfirmation() {
     ask(end_level_question, "dungeon.confirmation.end_level", nullptr, [] {
         if (Level* level = Level::Instance()) level->OnLevelEnd();
     });
+    systemMessage->PreferYes();
 }
 
 void GameWindowsManager::reset_stats() {

@@ -25,14 +25,13 @@ void GUISystemMessage::SetText(std::string_view question) {
     GUIParts::SetText(title, question);
     if (notShowingToogle) notShowingToogle->SetOn(false);
     if (yesButton) yesButton->Object().SetTag("");
-    prefers_yes = false;
+    awaits_answer = false;
 }
 
 void GUISystemMessage::PreferYes() {
     if (yesButton) yesButton->Object().SetTag(GUIKeyboard::kMainTag);
-    prefers_yes = true;
 }
 
 void GUISystemMessage::OnEscape() {
-    if (!prefers_yes) Hide(WindowAction::NoClicked);
+    if (!awaits_answer) Hide(WindowAction::NoClicked);
 }

@@ -12,9 +12,11 @@ public:
     void Init() override;
     /// Before it is shown.
     void SetText(std::string_view question);
-    /// For a question where it is the no that costs something: Enter says yes, and Escape nothing. Holds
-    /// until the next text.
+    // Both hold until the next text.
+    /// Enter says yes.
     void PreferYes();
+    /// For a question where it is the no that costs something: Escape says nothing.
+    void AwaitAnswer() { awaits_answer = true; }
     void OnEscape() override;
 
     void Describe(engine::Fields& fields) override;
@@ -23,5 +25,5 @@ private:
     engine::Ref<engine::Text> title;
     engine::Ref<engine::Toggle> notShowingToogle;  // "don't ask again"
     engine::Ref<GUITripleStateButton> yesButton, noButton;
-    bool prefers_yes = false;
+    bool awaits_answer = false;
 };

@@ -34,9 +34,11 @@ void GUIWarriorsGuildWindow::Describe(engine::Fields& fields) {
 }
 
 void GUIWarriorsGuildWindow::update_mode() {
+    const bool asks = mode == TownGUI::WarriorsWindowMode::Task;
+    SetBackgroundTriggerActive(!asks);  // who left without an answer would have to come back
     GUIParts::SetTextKey(text, text_key);
     if (!button) return;
-    button->SetTextKey(mode == TownGUI::WarriorsWindowMode::Task ? buttonAgreeTextKey : buttonDefaultTextKey);
+    button->SetTextKey(asks ? buttonAgreeTextKey : buttonDefaultTextKey);
     button->Show();
 }
 
