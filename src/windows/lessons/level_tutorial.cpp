@@ -111,7 +111,10 @@ void LevelTutorial::on_help_ok() {
     if (stage == Stage::Intro && message_index < kFirstAtShrine) return show_next_message();
     if (stage == Stage::ShrineActivated && message_index < std::ssize(kMessages)) return show_next_message();
     GameGUI::HideHelpMessage();
-    if (stage == Stage::Buff) stage = Stage::ToEnd;
+    if (stage == Stage::Buff) {
+        GameGUI::HideHelpMessageAttentionMark(Place::Buffs);
+        stage = Stage::ToEnd;
+    }
     if (stage != Stage::ShrineActivated) return;
     stage = Stage::Cards;
     owes_card = true;
