@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <optional>
+#include <span>
 #include <stdexcept>
 #include <vector>
 
@@ -254,6 +255,30 @@ void blur(Mask& mask, float radius) {
                 mask.pixels[static_cast<std::size_t>(x * height + y)] =
                     other[static_cast<std::size_t>(y * width + x)];
         std::swap(width, height);
+    }
+}
+
+/// The layer as a texture has it: the lowest row first, and colours not multiplied by their alpha.
+void write_pixels(const Layer& layer, std::span<std::uint8_t> bytes) {
+    const int width = layer.width, height = layer.height;
+    const Area area = layer.Around(1);
+    for (int y = area.top; y < area.bottom; ++y) {
+        const Vec4* row = layer.Row(y);
+        const Vec4 *above = layer.Row(std::max(y - 1, 0)), *below = layer.Row(std::min(y + 1, height - 1));
+        const auto column = [&](int x) { return above[x] + row[x] + below[x]; };
+        Vec4 left(0), here = column(area.left);
+        std::uint8_t* to = &bytes[4 * static_cast<std::size_t>((height - 1 - y) * width + area.left)];
+        for (int x = area.left; x < area.right; ++x, to += 4) {
+            const Vec4 right = x + 1 < area.right ? column(x + 1) : Vec4(0);
+            // Empty pixels take the colour beside them, or a smaller picture would get dark edges.
+            Vec4 color = row[x].a > 0 ? row[x] : left + here + right;
+            left = here;
+            here = right;
+            if (color.a <= 0) continue;
+            color *= 255 / color.a;
+            color.a = row[x].a * 255;
+            for (int c = 0; c < 4; ++c) to[c] = static_cast<std::uint8_t>(std::min(color[c], 255.0f) + 0.5f);
+        }
     }
 }
 
@@ -604,32 +629,19 @@ std::shared_ptr<Sprite> Sketchbook::Draw(std::string_view name) const {
     element.CheckAllRead();
     const int width = static_cast<int>(std::ceil(size.x * scale));
     const int height = static_cast<int>(std::ceil(size.y * scale));
-    Layer layer(width, height);
-    SketchPen(*this, width, height).DrawAll(node, {{scale, 0}, {0, scale}, {0, 0}}, layer);
+    // On an empty sheet all of it is read, so a mistake shows now and not when somebody looks at the picture.
+    Layer nothing(0, 0);
+    const Transform whole{{scale, 0}, {0, scale}, {0, 0}};
+    SketchPen(*this, 0, 0).DrawAll(node, whole, nothing);
+    const auto paint = [book = shared_from_this(), &node, whole, width,
+                        height](std::span<std::uint8_t> bytes) {
+        Layer layer(width, height);
+        SketchPen(*book, width, height).DrawAll(node, whole, layer);
+        write_pixels(layer, bytes);
+    };
 
-    auto texture = std::make_shared<Texture>(width, height);
-    const auto bytes = texture->Edit();
-    const Area area = layer.Around(1);
-    for (int y = area.top; y < area.bottom; ++y) {
-        const Vec4* row = layer.Row(y);
-        const Vec4 *above = layer.Row(std::max(y - 1, 0)), *below = layer.Row(std::min(y + 1, height - 1));
-        const auto column = [&](int x) { return above[x] + row[x] + below[x]; };
-        Vec4 left(0), here = column(area.left);
-        std::uint8_t* to = &bytes[4 * static_cast<std::size_t>((height - 1 - y) * width + area.left)];
-        for (int x = area.left; x < area.right; ++x, to += 4) {
-            const Vec4 right = x + 1 < area.right ? column(x + 1) : Vec4(0);
-            // Empty pixels take the colour beside them, or a smaller picture would get dark edges.
-            Vec4 color = row[x].a > 0 ? row[x] : left + here + right;
-            left = here;
-            here = right;
-            if (color.a <= 0) continue;
-            color *= 255 / color.a;
-            color.a = row[x].a * 255;
-            for (int c = 0; c < 4; ++c) to[c] = static_cast<std::uint8_t>(std::min(color[c], 255.0f) + 0.5f);
-        }
-    }
     auto sprite = std::make_shared<Sprite>();
-    sprite->texture = texture;
+    sprite->texture = std::make_shared<Texture>(width, height, paint);
     sprite->area = {0, 0, static_cast<float>(width), static_cast<float>(height)};
     sprite->density = scale;
     sprite->border = Vec4(border.x, border.w, border.z, border.y) * scale;

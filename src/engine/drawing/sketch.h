@@ -37,12 +37,13 @@
 /// lit from the upper left.
 namespace engine {
 
-class Sketchbook {
+class Sketchbook : public std::enable_shared_from_this<Sketchbook> {
 public:
     /// Throws XmlError when the text is no atlas.
     Sketchbook(XmlNode atlas, const Palette& colors);
 
-    /// Throws XmlError when there is no such sprite, or for a mistake in it. May be called from any thread.
+    /// Throws XmlError when there is no such sprite, or for a mistake in it. Its shapes are painted when
+    /// somebody first looks at its pixels. May be called from any thread.
     std::shared_ptr<Sprite> Draw(std::string_view name) const;
 
 private:

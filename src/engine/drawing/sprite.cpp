@@ -5,6 +5,7 @@
 #include <stdexcept>
 
 #include "engine/drawing/sketch.h"
+#include "engine/drawing/window.h"
 #include "engine/models/text_element.h"
 
 namespace engine {

@@ -1,6 +1,7 @@
 #include "engine/drawing/texture.h"
 
 #include <cstring>
+#include <utility>
 
 #define STB_IMAGE_IMPLEMENTATION
 #define STB_IMAGE_STATIC
@@ -14,6 +15,14 @@ namespace engine {
 Texture::Texture(int width_, int height_, Kind kind_) : width(width_), height(height_), kind(kind_) {
     const std::size_t channels = kind == Kind::Color ? 4 : kind == Kind::Coverage ? 1 : 0;
     pixels.resize(channels * static_cast<std::size_t>(width) * static_cast<std::size_t>(height));
+}
+
+Texture::Texture(int width_, int height_, Painter painter_)
+    : width(width_), height(height_), kind(Kind::Color), painter(std::move(painter_)) {}
+
+void Texture::paint() const {
+    pixels.resize(4 * static_cast<std::size_t>(width) * static_cast<std::size_t>(height));
+    painter(pixels);
 }
 
 std::shared_ptr<Texture> Texture::Decode(std::span<const std::byte> file) {

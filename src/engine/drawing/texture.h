@@ -3,7 +3,9 @@
 #include <algorithm>
 #include <cstddef>
 #include <cstdint>
+#include <functional>
 #include <memory>
+#include <mutex>
 #include <span>
 #include <vector>
 
@@ -21,7 +23,11 @@ public:
         Target     // a camera draws into it; it has no pixels here
     };
 
+    using Painter = std::function<void(std::span<std::uint8_t> pixels)>;
+
     Texture(int width_, int height_, Kind kind_ = Kind::Color);
+    /// Of colours, and empty until somebody first looks at its pixels: then they are painted, on that thread.
+    Texture(int width_, int height_, Painter painter_);
     Texture(const Texture&) = delete;
     Texture& operator=(const Texture&) = delete;
 
@@ -33,13 +39,17 @@ public:
     Kind GetKind() const { return kind; }
 
     /// Row by row, starting with the lowest.
-    std::span<const std::uint8_t> Pixels() const { return pixels; }
+    std::span<const std::uint8_t> Pixels() const {
+        if (painter) std::call_once(painted, [this] { paint(); });
+        return pixels;
+    }
     /// Grows with each change.
     unsigned Version() const { return version; }
     /// The same for changing them; calling it announces a change.
     std::span<std::uint8_t> Edit() { return EditRows(0, height); }
     /// Still all pixels, but only these rows will change: large pictures get to the card much faster.
     std::span<std::uint8_t> EditRows(int first, int count) {
+        Pixels();
         ++version;
         changed_from = std::min(changed_from, first);
         changed_to = std::max(changed_to, first + count);
@@ -54,9 +64,13 @@ public:
 private:
     friend class Uploads;
 
+    void paint() const;
+
     int width, height;
     Kind kind;
-    std::vector<std::uint8_t> pixels;
+    const Painter painter;  // null when the pixels are there from the beginning
+    mutable std::once_flag painted;
+    mutable std::vector<std::uint8_t> pixels;
     unsigned version = 1;
     // Rows that the card's copy lacks.
     mutable int changed_from = 0, changed_to = 0;

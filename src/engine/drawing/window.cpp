@@ -2,6 +2,7 @@
 
 #include <SDL2/SDL.h>
 
+#include <atomic>
 #include <string_view>
 
 #include "engine/base/log.h"
@@ -12,7 +13,7 @@ namespace engine::Window {
 namespace {
 
 SDL_Window* window = nullptr;
-SDL_GLContext context = nullptr;
+std::atomic<SDL_GLContext> context = nullptr;  // workers ask whether there is one
 bool driver_held = false;
 bool watched = true;
 bool slow = false;

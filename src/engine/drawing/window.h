@@ -27,6 +27,7 @@ struct Options {
 /// unseen.
 bool Open(const Options& options);
 void Close();
+/// May be asked on any thread.
 bool IsOpen();
 /// Whether nobody can see it: asked for so, or for want of a display.
 bool IsHidden();

@@ -37,9 +37,12 @@ TEST(Icons, AllThatTheContentNamesAndAllInTheAtlasesAreDrawn) {
                 named.emplace(address + "[" + *name + "]", entry.path().string());
     }
     EXPECT_FALSE(named.empty());
-    for (const auto& [picture, place] : named) Assets::Load<Sprite>(picture);  // on all cores
-    for (const auto& [picture, place] : named)
-        EXPECT_TRUE(Assets::LoadNow<Sprite>(picture)) << place << " names " << picture;
+    for (const auto& [picture, place] : named) {
+        const auto sprite = Assets::LoadNow<Sprite>(picture);
+        EXPECT_TRUE(sprite) << place << " names " << picture;
+        if (sprite)
+            sprite->texture->Pixels();  // nobody else looks at them here, and unseen they aren't painted
+    }
     Assets::Reset();
 }
 
