@@ -101,7 +101,7 @@ TEST_F(Blows, DefencesWorkInTheirOrder) {
          true,
          false,
          [](Damage& d) {
-             d.fromPosition = {1.1f, 0, 1};
+             d.fromPosition = {3, 0, 1};
          }},
         {"through the guard", 100, 100, {}, First, true, false, [](Damage& d) { d.IsBlockIgnored = true; }},
         {"too much for him", 5000, 4980, {}, First, true},

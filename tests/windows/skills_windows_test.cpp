@@ -110,7 +110,7 @@ TEST_F(SkillsWindows, TheTrainingTabFollowsItsClockAndOffersNothingBeyondTheLast
     Tap(Key::Escape);
     Purse().AddGold(8000);
     Press("TrainingWindow/TrainingButton");
-    Calendar::Pass(7h + 30min);
+    Calendar::Pass(3h + 30min);
     Step();
     EXPECT_EQ(TextOf("Running/TimeText"), "29m:59s");
 

@@ -25,7 +25,7 @@ constexpr std::uint16_t kLastLevel = 23;
 constexpr std::size_t kRunsAtAnEvening = 6, kMostFaults = 12;
 constexpr std::size_t kRunsWithCuts = 32;          // they are spread over so many
 constexpr int kLongestRunAndVisit = 30 * 60 * 90;  // frames
-constexpr std::int32_t kEnoughPotions = 10;
+constexpr std::int32_t kFewPotions = 6, kEnoughPotions = 10;
 constexpr auto kNight = 23h;  // until the next evening
 
 bool is_below() {
@@ -84,7 +84,9 @@ void Campaign::visit_town() {
     errands.DoAll(was_beaten ? 2 * kEnoughPotions : kEnoughPotions);
     if (errands.VisitArena()) return;
     if (observer.IsRunOver()) return finish_run();
-    SetOut(hand, won, defeats() >= 2 && !won.empty());
+    const bool is_ready =
+        defeats() < 2 && Belongings::Count(SlotType::Potions, Belongings::IsHealing) >= kFewPotions;
+    SetOut(hand, won, !is_ready && !won.empty());
     if (!game.RunUntil([] { return Level::Instance() != nullptr; }, 10))
         throw Stuck("the gate doesn't let him go");
 }

@@ -31,16 +31,18 @@ std::vector<Way> open_ways() {
 
 }  // namespace
 
-void SetOut(Hand& hand, const std::set<std::uint16_t>& won, bool seeks_practice) {
+void SetOut(Hand& hand, const std::set<std::uint16_t>& won, bool plays_safe) {
     hand.Open(BuildingType::Gate);  // only there he learns what the points offer now
     hand.game.Run(2);
     const Way way = std::ranges::max(open_ways(), {}, [&](const Way& one) {
-        const std::uint64_t level = LevelsManager::GetLevel(one.level_id)->RecommendedLevel();
-        const bool is_too_hard =
-            DifficultyManager::GetDifficultyParameters(Hero::Stats().Level(), level).Difficulty >=
-            LevelDifficulty::VeryHard;
-        const bool is_new = !won.contains(one.level_id);
-        return std::tuple(!is_too_hard, is_new != seeks_practice, level);
+        const LevelData& place = *LevelsManager::GetLevel(one.level_id);
+        const std::uint64_t level = place.RecommendedLevel();
+        const LevelDifficulty difficulty =
+            DifficultyManager::GetDifficultyParameters(Hero::Stats().Level(), level).Difficulty;
+        const bool is_new = !won.contains(one.level_id),
+                   has_boss = !place.Info().CharacterLootLists().empty(),
+                   is_safe = !is_new && !has_boss && difficulty <= LevelDifficulty::Easy;
+        return std::tuple(difficulty < LevelDifficulty::VeryHard, plays_safe ? is_safe : is_new, level);
     });
     const bool is_mission = way.button.starts_with("Mission");
     if (is_mission) hand.Open(BuildingType::Watchtower, "Missions");
