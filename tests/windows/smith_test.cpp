@@ -79,8 +79,8 @@ TEST_F(Smithy, RaisesImprovesAndMeltsAWornSwordAndEachDeedOutlastsARestart) {
 
     Have(Work::QualityUp);
     EXPECT_EQ(Bags().RightHandItem()->ItemQuality(), Rare);
-    EXPECT_EQ(Bags().Diamonds(), 188u);
-    EXPECT_EQ(Told(), (std::vector<std::string>{"6", "3", "12"}));
+    EXPECT_EQ(Bags().Diamonds(), 176u);
+    EXPECT_EQ(Told(), (std::vector<std::string>{"6", "3", "24"}));
     Restart();
 
     int melted = 0;
@@ -124,7 +124,7 @@ TEST_F(Smithy, TakesTheEpicSwordThroughItsForms) {
         EXPECT_EQ(Bags().RightHandItem()->Info().Id(), form);
         Restart();
     }
-    EXPECT_EQ(Bags().Diamonds(), 100u);
+    EXPECT_EQ(Bags().Diamonds(), 40u);
     EXPECT_EQ(Count(kRuby), 0);
     OpenList(Work::QualityUp);
     EXPECT_TRUE(Listed().empty()) << "the last form is finished";
@@ -184,7 +184,7 @@ TEST_F(Smithy, TakesNothingWhenOneThingIsMissing) {
 
 TEST_F(Smithy, ADoubleClickPaysOnceAndTheFileNeverHoldsHalfADeed) {
     for (const auto& [work, gold, diamonds] :
-         {std::tuple(Work::LevelUp, 16u, 0u), {Work::QualityUp, 0, 5}, {Work::Melt, 6, 0}}) {
+         {std::tuple(Work::LevelUp, 16u, 0u), {Work::QualityUp, 0, 10}, {Work::Melt, 6, 0}}) {
         SetPurse(100, 100);
         Give(kSword);
         AskFor(work);
@@ -256,13 +256,13 @@ TEST_F(Smithy, OffersEachKindOfGemOnceAndTakesTheChosenOne) {
     }
     visit.Press("LeftArrow");
 
-    SetPurse(0, 24);
+    SetPurse(0, 44);
     visit.Press("WorkButton");
     visit.Press("MessageWindow/CloseButton");
-    SetPurse(0, 25);
+    SetPurse(0, 45);
     visit.Press("WorkButton");
     EXPECT_EQ(std::pair(Count(kEmerald), Count(kRuby)), std::pair(0, 3));
-    EXPECT_EQ(Told(), (std::vector<std::string>{"6", "", "", "25"})) << "the refused click has listed no gem";
+    EXPECT_EQ(Told(), (std::vector<std::string>{"6", "", "", "45"})) << "the refused click has listed no gem";
     EXPECT_EQ(Listed().at(0)->Object().FindNamed("Quality")->Find<engine::Image>()->GetColor(),
               GameGUIBase::GetItemQualityColor(Legendary));
 }
