@@ -47,10 +47,10 @@ TEST_F(Loot, AWeakerPlayerFindsMore) {
         RangeUlong gold, diamonds, common_pieces, item_levels;
         ItemQualityRange top_quality;
     } bands[] = {
-        {15, {600, 719}, {0, 0}, {2, 5}, {9, 10}, {ItemQuality::Good, ItemQuality::Good}},
-        {7, {750, 899}, {4, 6}, {3, 6}, {9, 14}, {ItemQuality::Good, ItemQuality::Rare}},
-        {6, {937, 1123}, {5, 7}, {4, 7}, {9, 14}, {ItemQuality::Good, ItemQuality::Rare}},
-        {3, {1125, 1348}, {5, 8}, {6, 10}, {8, 12}, {ItemQuality::Rare, ItemQuality::Legendary}},
+        {15, {744, 863}, {0, 0}, {2, 5}, {9, 10}, {ItemQuality::Good, ItemQuality::Good}},
+        {7, {930, 1079}, {4, 6}, {3, 6}, {9, 14}, {ItemQuality::Good, ItemQuality::Rare}},
+        {6, {1162, 1348}, {5, 7}, {4, 7}, {9, 14}, {ItemQuality::Good, ItemQuality::Rare}},
+        {3, {1395, 1618}, {5, 8}, {6, 10}, {8, 12}, {ItemQuality::Rare, ItemQuality::Legendary}},
     };
     for (const auto& band : bands) {
         SCOPED_TRACE(band.player_level);
