@@ -112,6 +112,14 @@ TEST_F(Movement, HeFollowsWhatMovesAndGivesUpWhenStuck) {
     EXPECT_EQ(results, (std::vector{Done, Stop, Fail}));
 }
 
+TEST_F(Movement, HeGetsPastWhatHisPathDoesNotKnow) {
+    HumanAI& bandit = AddBandit(Vec3(0));
+    Place("Pieces/Props/Barrel", {0, 0, 3});  // the ground is built already
+    bandit.MoveTo(Vec3(0, 0, 6), Note(), MovementMode::Run);
+    ASSERT_TRUE(RunUntil([&] { return !bandit.IsAutoMoving(); }, 8));
+    EXPECT_EQ(results, std::vector{AutoMovementResult::Done});
+}
+
 TEST_F(Movement, WhoHearsOfTheArrivalMayGiveTheNextOrder) {
     HumanAI& bandit = AddBandit(Vec3(0));
     bandit.MoveTo(

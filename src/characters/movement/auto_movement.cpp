@@ -21,11 +21,12 @@ namespace {
 constexpr float kUpdatePathTime = 1;
 constexpr float kUpdateWaitTime = 0.8f;
 constexpr float kMaxStuckTime = 3;
+constexpr float kTimeForOneSide = 0.6f;
 // Metres.
 constexpr float kDestinationEps = 0.2f;
 constexpr float kPreciseDestinationEps = 0.05f;
 constexpr float kPreciseDistance = 0.1f;
-constexpr float kPathClearance = 0.3f;  // that paths keep from walls and furniture
+constexpr float kPathClearance = 0.4f;  // that paths keep from walls and furniture
 
 /// A wider body takes the corners of a path further out, or it is caught on them.
 Vec3 roomy_point(const IGamePath& path, int index, float radius) {
@@ -168,9 +169,16 @@ void AutoMovement::follow_path() {
         if (need_wait)
             character.Idle();
         else
-            character.move(way, movement_mode);
+            character.move(way_past_hindrance(way), movement_mode);
     }
     check_progress();
+}
+
+/// Whoever runs up against a corner or another fighter tries the one side, then the other.
+Vec3 AutoMovement::way_past_hindrance(Vec3 way) const {
+    constexpr float kAside = 70;  // degrees
+    if (stuck_timer < kTimeForOneSide) return way;
+    return Turned(way, stuck_timer < 2 * kTimeForOneSide ? kAside : -kAside);
 }
 
 void AutoMovement::update_wait(Vec3 direction) {

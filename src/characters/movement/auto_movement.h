@@ -43,6 +43,7 @@ private:
     bool is_precise();
     void precise_movement();
     void follow_path();
+    Vec3 way_past_hindrance(Vec3 way) const;
     void update_wait(Vec3 direction);
     void check_progress();
 

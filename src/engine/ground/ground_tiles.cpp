@@ -17,11 +17,11 @@ namespace engine {
 namespace {
 
 constexpr float kCellHeight = 0.05f;
-// The fighter that the ground is made for.
-constexpr float kWalkerRadius = 0.3f, kWalkerHeight = 1.8f, kWalkerClimb = 0.3f;
+// The fighter that the ground is made for: a stout one, or others would be caught on corners.
+constexpr float kWalkerRadius = 0.4f, kWalkerHeight = 1.8f, kWalkerClimb = 0.3f;
 constexpr float kWalkerSlope = 45;  // degrees
 // The same in cells.
-constexpr int kRadius = 3, kHeight = 36, kClimb = 6;
+constexpr int kRadius = 4, kHeight = 36, kClimb = 6;
 constexpr int kBorder = kRadius + 3;  // so that neighbours fit together
 constexpr int kSmallestIsland = 200;  // 2 square metres: no ground on top of crates
 constexpr int kLargestMerge = 400;

@@ -109,7 +109,17 @@ TEST_F(Hall, WaysOverFreeGroundAreStraightAcrossTiles) {
         const Vec3 from(-19, 0, z), to(-2, 0, -z);
         EXPECT_NEAR(Ground::FindPath(from, to, 1).Length(), glm::distance(from, to), 0.01f) << z;
     }
-    EXPECT_LT(Ground::FindPath({-19, 0, -9}, {19, 0, -9}, 1).Length(), 41.7f) << "through the door";
+    EXPECT_LT(Ground::FindPath({-19, 0, -9}, {19, 0, -9}, 1).Length(), 41.8f) << "through the door";
+}
+
+TEST_F(Hall, LeadsThroughNoGapInWhichTheStoutAreCaught) {
+    SceneObject& post = AddBox("Post", {0, 1, 0}, {1, 2, 0.6f}, Walls).Object();
+    Build();
+    EXPECT_EQ(Ground::FindPath({-5, 0, 0}, {5, 0, 0}, 1).status, PathStatus::Partial)
+        << "0.7 m on both sides";
+    post.SetPosition({0, 1, 0.3f});
+    Build();
+    EXPECT_EQ(Ground::FindPath({-5, 0, 0}, {5, 0, 0}, 1).status, PathStatus::Complete) << "1 m on one side";
 }
 
 TEST_F(Hall, OnlyFloorsGiveGround) {
