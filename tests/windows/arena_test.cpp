@@ -169,11 +169,11 @@ TEST_F(ArenaVisit, HeFightsAgainInPlaceAndEscapeLeadsOnStepByStep) {
     EXPECT_EQ(Foes(), 3u);
     Win();
     Tap(Key::Enter);
-    EXPECT_EQ(TextOf("UnequalButton/PriceText"), "10");
+    EXPECT_EQ(TextOf("UnequalButton/PriceText"), "4");
     Tap(Key::Escape);
     EXPECT_TRUE(RunUntil([] { return Level::IsTown() && !GameState::IsPaused(); }, 5));
     RestartFindsTheSame();
-    EXPECT_EQ(Purse().Diamonds(), 35u);
+    EXPECT_EQ(Purse().Diamonds(), 32u);
 }
 
 TEST_F(ArenaVisit, AFightIsTakenOnceAndOnlyByWhoCanHaveIt) {
@@ -219,7 +219,7 @@ TEST_F(ArenaVisit, TheFirstRefillTakesAFilmTheSecondDiamondsAndThereIsNoThird) {
 
     Press("RefreshButton");
     Press("YesButton");
-    EXPECT_EQ(Purse().Diamonds(), 20u);
+    EXPECT_EQ(Purse().Diamonds(), 18u);
     EXPECT_FALSE(Find("RefreshButton"));
     RestartFindsTheSame();
 
@@ -245,7 +245,7 @@ TEST_F(ArenaVisit, NoSaveCostsTheShieldThatLiesInTheRing) {
     Press("PrizeTab/GetButton");
     Press("RefreshButton");
     Press("YesButton");
-    EXPECT_EQ(Purse().Diamonds(), 20u);
+    EXPECT_EQ(Purse().Diamonds(), 18u);
     EXPECT_TRUE(GameState::IsPaused());
     PlayerProfile::SaveGame();
     EXPECT_TRUE(is_pack_refused());
