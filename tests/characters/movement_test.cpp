@@ -120,6 +120,14 @@ TEST_F(Movement, HeGetsPastWhatHisPathDoesNotKnow) {
     EXPECT_EQ(results, std::vector{AutoMovementResult::Done});
 }
 
+TEST_F(Movement, AGoalCloseToAWallIsReachedAsNearAsTheGroundLeads) {
+    AddWall({0, 0, 3}, {4, 3, 1});
+    HumanAI& bandit = AddBandit(Vec3(0));
+    bandit.MoveTo(Vec3(0, 0, 2.25f), Note(), MovementMode::Walk);
+    ASSERT_TRUE(RunUntil([&] { return !bandit.IsAutoMoving(); }, 4));
+    EXPECT_EQ(results, std::vector{AutoMovementResult::Done});
+}
+
 TEST_F(Movement, WhoHearsOfTheArrivalMayGiveTheNextOrder) {
     HumanAI& bandit = AddBandit(Vec3(0));
     bandit.MoveTo(

@@ -150,8 +150,10 @@ void AutoMovement::precise_movement() {
 }
 
 void AutoMovement::follow_path() {
-    if (current_index >= current_path->GetNumPoints()) {
-        if (distance_left() <= kDestinationEps) return finish(AutoMovementResult::Done);
+    if (const int points = current_path->GetNumPoints(); current_index >= points) {
+        // The ground may end just before the destination.
+        const float rest = glm::distance(current_path->GetPoint(points - 1), destination);
+        if (std::min(distance_left(), rest) <= kDestinationEps) return finish(AutoMovementResult::Done);
         character.Idle();
         path_time = 0;
         return start_path();
