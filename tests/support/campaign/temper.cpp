@@ -9,11 +9,11 @@ namespace {
 
 constexpr float kWorthOfAnEffect = 0.08f, kWorthOfAStrangeWeapon = 0.6f;
 
-/// Damage in a given time, with what his own arm adds to each blow.
+/// Damage in a given time, with what his own arm adds to each blow, whatever he holds.
 float force_of(const WeaponData& weapon) {
     const auto damage = weapon.HandItemParameters().damage;
-    const float blow =
-        static_cast<float>(damage.Min + damage.Max) / 2 + static_cast<float>(Hero::Stats().Damage());
+    const float blow = static_cast<float>(damage.Min + damage.Max) / 2 +
+                       static_cast<float>(Hero::Stats().GetStatBase(PlayerStatType::Strength));
     return blow * weapon.WeaponInfo().SpeedBase();
 }
 
