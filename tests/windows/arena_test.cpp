@@ -130,7 +130,7 @@ TEST_P(EveryBout, IsPaidOnceShownAndKeptOverARestart) {
 constexpr Bout kBouts[] = {
     {Warmup, true, 1, 1000, 1000, 30},      {Warmup, false, 1, 1000, 1000, 30},
     {Competition, true, 1, 1100, 1100, 30}, {Competition, false, 1, 915, 945, 30},
-    {Unequal, true, 3, 1000, 1000, 35},     {Unequal, false, 3, 1000, 1000, 25},
+    {Unequal, true, 3, 1000, 1000, 32},     {Unequal, false, 3, 1000, 1000, 28},
 };
 INSTANTIATE_TEST_SUITE_P(, EveryBout, testing::ValuesIn(kBouts), [](const auto& row) {
     return std::string(engine::EnumText(row.param.kind)) + (row.param.is_won ? "Won" : "Lost");
