@@ -74,6 +74,17 @@ TEST_F(Battles, AttackersSpreadOverNineSlots) {
     EXPECT_TRUE(late.HasBattlePosition());
 }
 
+TEST_F(Battles, ABlowReachesWhomHeTouchesAroundACorner) {
+    HumanAI& searcher = AddBandit(Vec3(0));
+    HumanAI& touched = AddAt(0, 2 * searcher.Radius());
+    AddWall(touched.Position() / 2.0f, {0.02f, 3, 0.02f});
+    HitDetection& detection = searcher.Detection();
+    detection.CheckHits(Vec3(0), kForward, 1.8f, 3, 45, -45, {GameLayer::Enemy}, false,
+                        HitDetection::HitDetectionMode::CheckObstacles);
+    ASSERT_EQ(detection.NumHits(), 1);
+    EXPECT_EQ(detection.GetHitTarget(0), &touched);
+}
+
 TEST_F(Battles, ABlowReachesItsSectorWithTheTargetFirst) {
     HumanAI& searcher = AddBandit(Vec3(0));
     HumanAI &far = AddAt(0, 2.9f), &near = AddAt(20, 1), &grazed = AddAt(-52, 2), &walled = AddAt(40, 2.5f);

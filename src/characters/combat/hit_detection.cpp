@@ -96,8 +96,11 @@ CharacterBase* HitDetection::candidate(const Collider& collider, bool only_targe
 }
 
 bool HitDetection::is_behind_obstacle(const CharacterBase& character) const {
-    // The ray rises on its way, so that low things don't stop a blow.
     const Vec3 from = owner.Position(), to = character.Position();
+    // At a corner their bodies may touch although it stands between their middles.
+    constexpr float kTouch = 0.05f;
+    if (std::hypot(to.x - from.x, to.z - from.z) < owner.Radius() + character.Radius() + kTouch) return false;
+    // The ray rises on its way, so that low things don't stop a blow.
     const float waist = owner.Height() / 2;
     const Vec3 way{to.x - from.x, waist, to.z - from.z};
     return Physics::Ray({from.x, waist, from.z}, way, glm::length(way), GameLayer::Obstacles).has_value();
