@@ -130,10 +130,7 @@ void ScriptedPlayer::WalkTo(Vec3 place, float reach) {
         if (fight_attackers()) progress = {};
         hold(kRun, likes_to_run && distance_to(place) > 2);
         if (!progress.Note(head_for(place), play_time)) GiveUp("he comes no nearer to " + place_text(place));
-        // Out of a nook behind a chest a step aside is not enough: he tries each side for a while.
-        const int tries = static_cast<int>((play_time - progress.since) / 2);
-        if (tries >= 5 && tries % 2 == 1)
-            steer(UtilsMath::RotateVector(way_to(place), engine::kUp, tries % 4 == 1 ? 90.0f : -90.0f));
+        leave_nook(place, progress);
     }
     LetGo();
 }
@@ -272,6 +269,13 @@ float ScriptedPlayer::head_for(Vec3 place) {
     return path.corners.empty() ? distance_to(place) : path.Length();
 }
 
+/// Out of one behind a chest a step aside is not enough: after a while without progress he tries each side.
+void ScriptedPlayer::leave_nook(Vec3 place, const Progress& progress) {
+    const int tries = static_cast<int>((play_time - progress.since) / 2);
+    if (tries >= 5 && tries % 2 == 1)
+        steer(UtilsMath::RotateVector(way_to(place), engine::kUp, tries % 4 == 1 ? 90.0f : -90.0f));
+}
+
 bool ScriptedPlayer::fight_attackers() {
     if (!nearest_attacker()) return false;
     hold(kRun, false);
@@ -324,12 +328,10 @@ void ScriptedPlayer::fight(CharacterBase& enemy) {
     hold(kAttack, strikes || play_time < strike_end_time);
     const bool lets_him_come = enemy.IsAutoMoving() && gap_to(enemy) > 2 &&
                                play_time < fight_progress.since + 2 * kLongestStandstill;
-    if (guards)
-        steer(-way_to((*threat)->Position()));
-    else if (is_in_reach || lets_him_come)
-        steer(Vec3(0));
-    else
-        head_for(enemy.Position());
+    if (guards) return steer(-way_to((*threat)->Position()));
+    if (is_in_reach || lets_him_come) return steer(Vec3(0));
+    head_for(enemy.Position());
+    leave_nook(enemy.Position(), fight_progress);
 }
 
 /// It comes from one long side of the hall at a time; he makes for the other.

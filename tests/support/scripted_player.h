@@ -98,6 +98,7 @@ private:
     void steer(Vec3 way);
     /// One frame's steering. Gives the length of the way.
     float head_for(Vec3 place);
+    void leave_nook(Vec3 place, const Progress& progress);
 
     /// False when there was nobody to fight.
     bool fight_attackers();
