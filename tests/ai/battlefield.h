@@ -4,7 +4,6 @@
 
 #include "ai/ai_manager.h"
 #include "characters/player.h"
-#include "core/math/game_random.h"
 #include "engine/scene/scene.h"
 #include "engine/templates/template.h"
 #include "levels/level.h"
@@ -14,8 +13,6 @@
 /// A hero in the middle of a flat floor, facing north.
 struct Battlefield : testing::Test, StartedGame {
     using StartedGame::Run;
-
-    Battlefield() { GameRandom::SetSeed(1, GameRandom::Main); }
 
     static Player& add_floor_and_hero() {
         AddFloor();

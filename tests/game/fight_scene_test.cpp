@@ -18,7 +18,6 @@ namespace {
 
 struct FightScene : GameTest {
     FightScene() : GameTest("Scenes/DemoFight") {
-        GameRandom::SetSeed(1, GameRandom::Main);
         bandit.GetEvent(CharacterCallback::HitRecieve).Connect([this] {
             landed += hero.Animator()->State(2) + " ";
         });
@@ -86,7 +85,9 @@ TEST_F(FightScene, IsPlayedFromTheFirstStepToTheVictory) {
     BringBandit();
     Run(8);
     const float rested = stats.Stamina();
+    const auto repeat_chances = [] { GameRandom::SetSeed(1, GameRandom::Main); };
     Press(Key::K);
+    repeat_chances();
     BanditStrikes();
     const std::uint64_t blocked = hero.MaxHP() - hero.HP();
     EXPECT_EQ(stats.Stamina(), rested);
@@ -96,8 +97,9 @@ TEST_F(FightScene, IsPlayedFromTheFirstStepToTheVictory) {
     Release(Key::K);
     BringBandit();
     const std::uint64_t before_wound = hero.HP();
+    repeat_chances();
     bandit.MeleeAttack(&hero, 1, false);
-    Run(0.4f);
+    Run(0.43f);  // it lands within two frames
     Hold(Key::K, 0.3f);
     EXPECT_GT(before_wound - hero.HP(), blocked);
 

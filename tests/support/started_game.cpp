@@ -6,6 +6,7 @@
 
 #include "ai/enemies/human_ai.h"
 #include "characters/player.h"
+#include "core/math/game_random.h"
 #include "core/sound/sound_components.h"
 #include "engine/ground/ground.h"
 #include "engine/physics/collider.h"
@@ -40,6 +41,7 @@ SceneObject& add_box(std::string_view name, int layer, Vec3 center, Vec3 size) {
 
 StartedGame::StartedGame(std::string_view scene_address) {
     Calendar::Hold();
+    GameRandom::SetSeed(1, GameRandom::Main);
     GameSystem::StartSound();
     if (scene_address.empty())
         Scene::Create("GameSystemHelper").Add<GameSystemHelper>();

@@ -15,7 +15,8 @@ class CharacterBase;
 class HumanAI;
 class Player;
 
-/// The whole game with its shipped data and a new player, stepped by hand at 60 frames a second.
+/// The whole game with its shipped data and a new player, stepped by hand at 60 frames a second. Chance
+/// decides the same each time.
 ///
 ///     struct Traps : GameTest {};
 ///     AddFloor();
