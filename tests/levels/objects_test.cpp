@@ -197,8 +197,9 @@ namespace {
 struct Assistance : LevelObjects {
     static AdaptiveAssist& Start(const std::string& blocks, std::int32_t lose_streak = 0) {
         AdaptiveAssistManager::Load(
-            ParseDocument("<AdaptiveAssistParameters><Parameters difficulty='Normal'>" + blocks +
-                          "</Parameters></AdaptiveAssistParameters>"));
+            ParseDocument("<AdaptiveAssistParameters><GlobalSettings><DisableAfterRunsCount>5"
+                          "</DisableAfterRunsCount></GlobalSettings><Parameters difficulty='Normal'>" +
+                          blocks + "</Parameters></AdaptiveAssistParameters>"));
         LevelsStatistics::GetLevelStatistics()->LoseStreak = lose_streak;
         Hero().Assist().OnLevelStart(LevelDifficulty::Normal);
         return Hero().Assist();

@@ -117,7 +117,7 @@ TEST_F(Masteries, ATrainingEndsOnceAndItsLevelActsOnTheHero) {
     int changes = 0;
     MasteryManager::EventTrainingMasteryChanged().Connect([&] { ++changes; });
     const std::uint64_t health = Health();
-    EXPECT_EQ(Survival().GetDescription(), "Health +0\n<color=#00FF00FF>(+8)</color>\n\n");
+    EXPECT_EQ(Survival().GetDescription(), "Health +0\n<color=#00FF00FF>(+4)</color>\n\n");
     ASSERT_TRUE(MasteryManager::TryStartTraining(Survival()));
     Calendar::Pass(59s);
     game.Step();
@@ -126,17 +126,17 @@ TEST_F(Masteries, ATrainingEndsOnceAndItsLevelActsOnTheHero) {
 
     game.Run(2);
     EXPECT_EQ(changes, 2);
-    EXPECT_EQ(Survival().GetCurrentDescription(), "Health +8\n\n");
+    EXPECT_EQ(Survival().GetCurrentDescription(), "Health +4\n\n");
     EXPECT_TRUE(MasteryManager::CanImproveSomeSkill());
     game.Relaunch();
-    EXPECT_EQ(Health(), health + 8);
+    EXPECT_EQ(Health(), health + 4);
     EXPECT_EQ(MasteryManager::EndedTrainingMastery(), &Survival());
 }
 
 TEST_F(Masteries, NothingIsPaidForATrainingThatCannotStart) {
     EXPECT_TRUE(MasteryManager::TrySetMasteryLevel("Survival", 10));
     EXPECT_FALSE(MasteryManager::TrySetMasteryLevel("bows", 1));
-    EXPECT_EQ(Survival().GetDescription(), "Health +80\n\n");
+    EXPECT_EQ(Survival().GetDescription(), "Health +40\n\n");
     Purse().AddGold(9000);
     EXPECT_FALSE(MasteryManager::TryStartTraining(Survival()));
 

@@ -166,7 +166,7 @@ TEST_F(Shelves, APurchaseTakesOnePieceAndOutlastsTheProgram) {
     const auto potions = lesson.GetItem(0);
     Bags().AddGold(44);
     EXPECT_FALSE(potions->Buy());
-    EXPECT_TRUE(potions->Count() == 3 && potions->Item()->IsMarked() && Bags().Gold() == 44);
+    EXPECT_TRUE(potions->Count() == 5 && potions->Item()->IsMarked() && Bags().Gold() == 44);
 
     Bags().AddGold(100);
     EXPECT_TRUE(potions->Buy());
@@ -174,13 +174,13 @@ TEST_F(Shelves, APurchaseTakesOnePieceAndOutlastsTheProgram) {
     Store& again = *StoresManager::GetStore(StoreType::OrdinaryTutorial);
     const auto rest = again.GetItem(0);
     EXPECT_EQ(Bags().Gold(), 99);
-    EXPECT_TRUE(Bags().GetItem(908, 0) && rest->Count() == 2 && !rest->Item()->IsMarked());
+    EXPECT_TRUE(Bags().GetItem(908, 0) && rest->Count() == 4 && !rest->Item()->IsMarked());
 
     Bags().AddGold(100);
-    EXPECT_TRUE(rest->Buy() && rest->Buy());
+    for (int left = 4; left > 0; --left) EXPECT_TRUE(rest->Buy());
     EXPECT_EQ(again.NumItems(), 0);
     EXPECT_FALSE(rest->Buy());
-    EXPECT_EQ(Bags().Gold(), 109);
+    EXPECT_EQ(Bags().Gold(), 19);
 }
 
 TEST_F(Shelves, TwoRefreshesFitBetweenTimedRestocksAndEachRestartsTheTimer) {

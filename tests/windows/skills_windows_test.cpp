@@ -92,7 +92,7 @@ TEST_F(SkillsWindows, HeTrainsBreaksOffAndTrainsToTheEndOverARestart) {
     EXPECT_EQ(Swords().Level(), 1);
     ASSERT_TRUE(RunUntil([] { return Find("TrainingEndedMessage") != nullptr; }, 10));
     Screen::Settle();
-    EXPECT_EQ(TextOf("TrainingEndedMessage/LevelInfo"), "Level 1\nSword damage +3%");
+    EXPECT_EQ(TextOf("TrainingEndedMessage/LevelInfo"), "Level 1\nSword damage +2%");
     Press("NewTrainingButton");
     EXPECT_EQ(TextOf("Cards/Swords/LevelText") + " " + TextOf("Cards/Swords/PriceText"), "1 400");
     EXPECT_TRUE(GameState::IsPaused());
@@ -137,7 +137,7 @@ TEST_F(SkillsWindows, HeLearnsWhatHeCanAndIsToldWhatHeLacks) {
     Restart();
     EXPECT_EQ(Stats().SkillPoints(), 1u);
     EXPECT_EQ(Swords().SkillPoints(), 2u);
-    EXPECT_FLOAT_EQ(Stats().GetFloatParameterValue(CharacterParameterType::AdditionalSwordDamage), 0.13f);
+    EXPECT_FLOAT_EQ(Stats().GetFloatParameterValue(CharacterParameterType::AdditionalSwordDamage), 0.08f);
     Press("SkillsButton");
     EXPECT_TRUE(Find("SwordsButton/Mark") && !Find("AxesButton/Mark"));
 }

@@ -77,8 +77,8 @@ TEST(TimeLeft, IsWrittenAnewEachMinuteAndEachSecondOfTheLast) {
 TEST_F(Shopping, ADoubleClickBuysOnePieceAndTheLastOneLeavesTheShelf) {
     visit.Open(BuildingType::Store, "Trade");
     const std::size_t goods = Shelf().size();
-    EXPECT_EQ(TextOf("Offer/Number") + " at " + TextOf("Offer/PriceText"), "5 at 20");
-    for (int bought = 1; bought <= 5; ++bought) {
+    EXPECT_EQ(TextOf("Offer/Number") + " at " + TextOf("Offer/PriceText"), "8 at 20");
+    for (int bought = 1; bought <= 8; ++bought) {
         Pick(0);
         DoubleClick("ConsumablesInfo/BottomButton");
         EXPECT_EQ(Bags().Gold(), 1000 - 20 * bought);

@@ -182,7 +182,7 @@ TEST_P(NewcomersInTown, GoThroughBothVisitsTheChestAndTheArena) {
     Learn(Lesson::TownFirst);
     ExpectWhatTheFirstVisitOpens();
     EXPECT_TRUE(Bags().GetItem(SlotOf(ClothesSlotsIndex::Shoes)) && Bags().GetItem(kPotion, 0));
-    EXPECT_EQ(Bags().Gold(), 500 - 80 - (is_contrary ? 3 : 1) * 45);
+    EXPECT_EQ(Bags().Gold(), 500 - 80 - (is_contrary ? 5 : 1) * 45);
 
     ComeFromTheFirstDungeon();
     Learn(Lesson::TownSecond);
