@@ -317,3 +317,16 @@ TEST_F(Dungeon, AnArenaFightEndsOnceAndBeginsAgainInPlace) {
     KillAll();
     EXPECT_EQ(arena.State(), LevelState::Win);
 }
+
+TEST_F(Dungeon, TheArenasOpponentsWaitForTheGong) {
+    EnterArena();
+    for (int fight = 0; fight < 4; ++fight) {  // of three kinds: one has been here before
+        Run(4);
+        GameSystem::LoadArena();
+        Run(0.3f);
+        ASSERT_EQ(Enemies().size(), 1u);
+        const Vec3 corner = Enemies().front()->Position();
+        Run(1.2f);
+        EXPECT_LT(glm::distance(Enemies().front()->Position(), corner), 0.1f);
+    }
+}

@@ -74,14 +74,15 @@ std::uint64_t ArenaLevel::Experience() const {
 
 void ArenaLevel::start_arena() {
     is_fight_running = true;
+    GameGUIBase::HideHUD();
+    GameControls::Disable();
+    // Before the opponents come: those whose kind has fought here already are there at once.
+    if (countdown_connection.Empty())
+        ArenaGUI::EventStartFight().Connect(countdown_connection, [this] { on_start_arena_callback(); });
     if (ArenaManager::CurrentDifficulty() == ArenaManager::FightDifficulty::Unequal)
         for (const auto& spawner : spawners) spawner->Spawn();
     else
         singleSpawner->Spawn();
-    GameGUIBase::HideHUD();
-    GameControls::Disable();
-    if (countdown_connection.Empty())
-        ArenaGUI::EventStartFight().Connect(countdown_connection, [this] { on_start_arena_callback(); });
     ArenaGUI::StartFight();
 }
 
