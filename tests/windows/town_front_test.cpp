@@ -202,6 +202,17 @@ TEST_F(TownFront, WithTheKeysAloneHeTakesSomethingOutOfTheChestForGood) {
     EXPECT_TRUE(Bags().GetItem({SlotType::Weapons, 0}));
 }
 
+TEST_F(TownFront, AHatThatEndsAQuestAsItLeavesTheChestIsNotDoubledByThatSave) {
+    const std::uint16_t hat = 440;
+    Chest().AddInventoryItem(NewItem(hat));
+    QuestManager::StartQuest("find_christmas_hat", true);
+    for (const Key key : {Key::C, Key::Enter, Key::Enter}) Hit(key);
+    ASSERT_TRUE(QuestManager::HasQuestRewards());
+    Relaunch();
+    EXPECT_TRUE(Bags().GetItem(hat, 0));
+    EXPECT_FALSE(Chest().GetItem(hat, 0));
+}
+
 TEST_F(TownFront, WithTheKeysAloneHePutsSomethingIntoTheChestForGood) {
     Bags().AddInventoryItem(NewItem(403));
     Hit(Key::I);

@@ -243,9 +243,10 @@ void GameWindowsManager::move_to_town_chest() {
 }
 
 void GameWindowsManager::take_from_town_chest(bool put_on) {
-    const std::shared_ptr<ItemData> item = last_inventory->GetItem(last_slot);
-    if (!item || !give_to_hero(item, put_on)) return;
-    last_inventory->TakeItem(last_slot);
+    // Out of the chest first: a quest that hears of his gain saves both, and his own bags always have room.
+    const std::shared_ptr<ItemData> item = last_inventory->TakeItem(last_slot);
+    if (!item) return;
+    give_to_hero(item, put_on);
     play_collect_sound();
 }
 
@@ -253,8 +254,7 @@ void GameWindowsManager::insert_gem() {
     const auto gem = std::dynamic_pointer_cast<GemData>(bags().GetItem(last_slot));
     if (!gem) return;
     if (!bags().GetItem(SlotOf(kAmulet))) return ShowMessage("gem.no_amulet", false);
-    if (const auto worn = bags().GetGem(kAmulet, 0); worn && bags().AddInventoryItem(worn))
-        bags().TakeGem(kAmulet, 0);
+    bags().AddInventoryItem(bags().TakeGem(kAmulet, 0));  // the one that it had, if any
     if (!bags().AddGem(kAmulet, gem)) return ShowMessage("too_many_gems", false);
     bags().TakeItem(last_slot);
     last_slot = SlotOf(kAmulet);
@@ -263,9 +263,7 @@ void GameWindowsManager::insert_gem() {
 }
 
 void GameWindowsManager::extract_gem() {
-    const auto gem = bags().GetGem(kAmulet, 0);
-    if (!gem || !bags().AddInventoryItem(gem)) return;
-    bags().TakeGem(kAmulet, 0);
+    if (!bags().AddInventoryItem(bags().TakeGem(kAmulet, 0))) return;
     inventoryWindow->SelectSlot(last_slot, true);
     play_collect_sound();
 }
