@@ -49,12 +49,18 @@ bool has_spectator() {
     return Window::IsOpen() && !Window::IsHidden();
 }
 
+/// Often nobody but the script would end the run, so without it there is none.
 void read_script() {
+    std::ifstream file(options.script);
     std::ostringstream text;
-    text << std::ifstream(options.script).rdbuf();
-    std::string error;
-    script = Script::Parse(text.str(), error);
-    if (!script) log::Error(options.script + ", " + error);
+    std::string error = "it can't be read";
+    if (file) {
+        text << file.rdbuf();
+        script = Script::Parse(text.str(), error);
+    }
+    if (script) return;
+    log::Error(options.script + ": " + error);
+    Quit(1);
 }
 
 float wait_for_next_frame(Time::time_point& last) {
@@ -88,6 +94,7 @@ std::optional<int> frames_to_show() {
 void Open(const LaunchOptions& launch, const std::string& title) {
     options = launch;
     exit_code.reset();
+    script.reset();
     if (options.date) Clock::SetUtcNow(Clock::UtcOf(*options.date + std::chrono::hours(12)));
     if (!options.script.empty()) read_script();
     Assets::SetFolder(options.data);

@@ -1,7 +1,10 @@
 #include <gtest/gtest.h>
 
-#include "engine/app/launch_options.h"
+#include <fstream>
+
+#include "engine/app/app.h"
 #include "engine/app/script.h"
+#include "temporary_folder.h"
 
 namespace engine {
 namespace {
@@ -48,6 +51,26 @@ TEST(Script, HoldsKeysAndClicksWhenTheirTimeHasCome) {
 
     EXPECT_FALSE(Script::Parse("0 down W\nlater up W", error));
     EXPECT_EQ(error, "line 2: later up W");
+}
+
+TEST(App, ARunWhoseScriptCannotBeReadEndsAtOnceAndFails) {
+    const TemporaryFolder folder;
+    const std::pair<const char*, const char*> files[] = {
+        {"SceneList.xml", "<SceneList><Scene index='0' address='Menu'/></SceneList>"},
+        {"Menu.xml", "<Scene/>"},
+        {"good.txt", "0 quit"},
+        {"broken.txt", "0 dwn W"}};
+    for (const auto& [name, text] : files) std::ofstream(folder.path / name) << text;
+    for (const auto& [script, exit_code] :
+         {std::pair("good.txt", 0), {"broken.txt", 1}, {"missing.txt", 1}}) {
+        SCOPED_TRACE(script);
+        LaunchOptions options;
+        options.data = folder.path;
+        options.script = folder.path / script;
+        options.headless = true;
+        App::Open(options, "Test");
+        EXPECT_EQ(App::Run(), exit_code);
+    }
 }
 
 }  // namespace
