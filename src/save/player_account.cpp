@@ -4,9 +4,9 @@
 
 #include "core/save/packed_date.h"
 #include "core/save/saved_values.h"
-#include "engine/base/numbers.h"
 #include "engine/scene/clock.h"
 #include "rules/balance/game_variables.h"
+#include "save/refill_grid.h"
 #include "save/save_blocks.h"
 
 namespace PlayerProfile {
@@ -37,6 +37,10 @@ bool list_values(const auto& save, Account& s, std::int64_t& packed_reward_date)
                 s.is_facebook_reward_got) &&
            list_values(save, s.facebook) && list_values(save, s.rate_us) &&
            save(packed_reward_date, s.zizurez_pack_bought, s.is_new_game);
+}
+
+std::int64_t town_reward_rest() {
+    return RefillGrid::Ticks(GameVariables::Other.TownRewardButtonSecondsDelay);
 }
 
 }  // namespace
@@ -119,13 +123,11 @@ bool IsFacebookRewardGot() {
 }
 
 bool IsTownRewardButtonAvailable() {
-    return engine::Clock::UtcNow() >= account->next_town_reward_button_available;
+    return RefillGrid::IsDue(account->next_town_reward_button_available, town_reward_rest());
 }
 
 void OnTownRewardButtonUse() {
-    const double delay = double{GameVariables::Other.TownRewardButtonSecondsDelay} * kTicksPerSecond;
-    account->next_town_reward_button_available =
-        engine::Clock::UtcNow() + engine::ToInteger<std::int64_t>(delay).value_or(0);
+    account->next_town_reward_button_available = engine::Clock::UtcNow() + town_reward_rest();
 }
 
 bool IsNewGame() {

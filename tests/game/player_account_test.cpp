@@ -5,6 +5,7 @@
 
 #include <limits>
 
+#include "core/save/packed_date.h"
 #include "engine/scene/clock.h"
 #include "engine/scene/scene.h"
 #include "game/documents.h"
@@ -98,7 +99,11 @@ TEST(PlayerAccount, TheTownsFilmNeedsARest) {
     OnTownRewardButtonUse();
     EXPECT_FALSE(IsTownRewardButtonAvailable());
     const auto seconds = static_cast<std::int64_t>(GameVariables::Other.TownRewardButtonSecondsDelay);
-    engine::Clock::SetUtcNow(engine::Clock::UtcNow() + seconds * 10'000'000);
+    engine::Clock::SetUtcNow(engine::Clock::UtcNow() + seconds * kTicksPerSecond);
     EXPECT_TRUE(IsTownRewardButtonAvailable());
+
+    OnTownRewardButtonUse();
+    engine::Clock::SetUtcNow(engine::Clock::UtcNow() - 365 * kTicksPerDay);
+    EXPECT_TRUE(IsTownRewardButtonAvailable()) << "the clock stood ahead";
     engine::Clock::SetUtcNow({});
 }

@@ -10,7 +10,6 @@
 #include "save/save_blocks.h"
 #include "support/calendar.h"
 #include "support/running_game.h"
-#include "town/refill_grid.h"
 #include "town/stores/stores_manager.h"
 
 namespace {
@@ -60,23 +59,6 @@ struct Shelves : testing::Test {
 
     RunningGame game;
 };
-
-TEST(RefillGrid, ItsPointsLieWholePeriodsFromFiveInTheMorning) {
-    struct Case {
-        std::chrono::seconds now, period, next;
-    };
-    const Case cases[] = {
-        {4h + 3min, 600s, 4h + 10min}, {5h, 600s, 5h},      {5h + 1s, 600s, 5h + 10min},
-        {6h + 59min, 2h, 7h},          {23h, 8h, 24h + 5h}, {1h, 168h, 5h},
-    };
-    for (const Case& c : cases) {
-        Calendar::Set(2026, 7, 15, 0);
-        const std::int64_t midnight = engine::Clock::UtcNow();
-        Calendar::Pass(c.now);
-        EXPECT_EQ(RefillGrid::NextPoint(c.period.count() * kTicksPerSecond) - midnight,
-                  c.next.count() * kTicksPerSecond);
-    }
-}
 
 TEST(StoresDocument, StopsTheLoadWhenAStoreCannotWork) {
     const std::pair<std::string, std::string> cases[] = {

@@ -20,9 +20,9 @@
 #include "core/texts/xml_extensions.h"
 #include "engine/scene/clock.h"
 #include "save/one_write.h"
+#include "save/refill_grid.h"
 #include "save/save_blocks.h"
 #include "services/statistics/metrics.h"
-#include "town/refill_grid.h"
 
 namespace IAPStore {
 namespace {

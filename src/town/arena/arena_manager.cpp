@@ -16,9 +16,9 @@
 #include "engine/scene/clock.h"
 #include "rules/balance/game_variables.h"
 #include "save/one_write.h"
+#include "save/refill_grid.h"
 #include "save/save_blocks.h"
 #include "services/statistics/metrics.h"
-#include "town/refill_grid.h"
 
 namespace ArenaManager {
 namespace {

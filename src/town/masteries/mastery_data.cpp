@@ -11,12 +11,12 @@
 #include "engine/base/enum_words.h"
 #include "engine/base/numbers.h"
 #include "engine/scene/clock.h"
+#include "save/refill_grid.h"
 #include "save/save_blocks.h"
 #include "services/statistics/metrics.h"
 #include "town/masteries/mastery_info.h"
 #include "town/masteries/mastery_manager.h"
 #include "town/masteries/training_info.h"
-#include "town/refill_grid.h"
 
 namespace {
 

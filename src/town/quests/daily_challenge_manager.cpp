@@ -13,10 +13,10 @@
 #include "core/texts/xml_extensions.h"
 #include "engine/scene/clock.h"
 #include "items/items_manager.h"
+#include "save/refill_grid.h"
 #include "save/save_blocks.h"
 #include "town/feasts/seasons_and_holidays_manager.h"
 #include "town/quests/quest_manager.h"
-#include "town/refill_grid.h"
 
 namespace DailyChallengeManager {
 namespace {

@@ -19,9 +19,9 @@
 #include "rules/balance/game_variables.h"
 #include "save/game_lock.h"
 #include "save/one_write.h"
+#include "save/refill_grid.h"
 #include "save/save_blocks.h"
 #include "services/statistics/metrics.h"
-#include "town/refill_grid.h"
 
 namespace StoresManager {
 namespace {

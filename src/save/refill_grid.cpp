@@ -1,4 +1,4 @@
-#include "town/refill_grid.h"
+#include "save/refill_grid.h"
 
 #include <algorithm>
 #include <cstdio>
