@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "core/engine_types.h"
-#include "levels/generation/weighted_list.h"
+#include "core/math/weighted_list.h"
 
 /// A kind of room in a layout, such as a hall of the library, and the pieces of which it may be made. Every
 /// `Load` throws an AssetLoadException.

@@ -6,8 +6,8 @@
 #include <vector>
 
 #include "core/engine_types.h"
+#include "core/math/weighted_list.h"
 #include "levels/generation/cell_type.h"
-#include "levels/generation/weighted_list.h"
 #include "rules/dungeon_level_type.h"
 
 /// The layout of a dungeon: a row of sections, of each of which one scheme is drawn. Every `Load` throws an

@@ -8,8 +8,8 @@
 #include "core/math/amounts.h"
 #include "core/math/game_utils.h"
 #include "core/math/ordered_map.h"
+#include "core/math/weighted_list.h"
 #include "items/items_manager.h"
-#include "levels/generation/weighted_list.h"
 #include "rules/balance/game_variables.h"
 
 namespace LevelLootGenerator {

@@ -5,15 +5,14 @@
 #include <cmath>
 #include <functional>
 #include <limits>
-#include <numeric>
 #include <optional>
 #include <string_view>
 
 #include "characters/game_player.h"
 #include "core/files/game_log.h"
 #include "core/math/amounts.h"
-#include "core/math/game_random.h"
 #include "core/math/utils_math.h"
+#include "core/math/weighted_list.h"
 #include "core/save/packed_date.h"
 #include "core/save/saved_values.h"
 #include "core/texts/localization.h"
@@ -44,10 +43,6 @@ struct State {
     std::int64_t next_update_time = engine::Clock::UtcNow();
     std::uint8_t cat_in_bag_current_attempts = 0;  // used in this period
     bool is_loaded = false;
-
-    // The prizes that are still in a running draw.
-    std::vector<float> chances;
-    std::vector<std::size_t> indices;
 
     GameEvent::EventInvoker<> event_changed, event_cat_in_bag_open;
 };
@@ -105,21 +100,15 @@ CountedItemData make_prize(const QueryItem& prize, const ItemInfo& info, const R
 
 /// A prize that has nothing for these levels leaves the draw, and the others share its chance.
 CountedItemData draw_prize(const RangeUlong& levels) {
-    auto& chances = state->chances;
-    auto& indices = state->indices;
-    chances.clear();
-    for (const QueryItem& prize : state->cat_in_bag_queries) chances.push_back(prize.Chance());
-    indices.resize(chances.size());
-    std::iota(indices.begin(), indices.end(), 0);
-
-    while (!chances.empty()) {
-        const int drawn = GameRandom::GetRandomFromChances(chances, GameRandom::Main);
-        const QueryItem& prize = state->cat_in_bag_queries[indices[static_cast<std::size_t>(drawn)]];
-        chances.erase(chances.begin() + drawn);
-        indices.erase(indices.begin() + drawn);
+    WeightedList<const QueryItem*> prizes;
+    for (const QueryItem& prize : state->cat_in_bag_queries) prizes.Add(&prize, prize.Chance());
+    while (!prizes.empty()) {
+        const std::size_t index = prizes.DrawIndex(GameRandom::Main);
+        const QueryItem& prize = *prizes[index];
         const ItemInfo* const info = prize.GetItem(levels);
         if (info && (!info->HasLevel() || info->Level().Intersect(levels)))
             return make_prize(prize, *info, levels);
+        prizes.RemoveAt(index);
     }
     return {};
 }

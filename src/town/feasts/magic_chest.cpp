@@ -7,8 +7,8 @@
 #include "characters/game_player.h"
 #include "core/assets/asset_load_exception.h"
 #include "core/math/amounts.h"
-#include "core/math/game_random.h"
 #include "core/math/utils_math.h"
+#include "core/math/weighted_list.h"
 #include "core/save/saved_values.h"
 #include "core/texts/localization.h"
 #include "core/texts/xml_extensions.h"
@@ -119,18 +119,13 @@ void open_once(ChestSettings& chest, std::vector<CountedItemData>& items) {
     if (is_epic && draws > 0 && chest.EpicChestItem && give(*chest.EpicChestItem, kAllLevels, items)) --draws;
 
     // No line comes twice in one open.
-    std::vector<const ChestItem*> candidates;
-    std::vector<float> chances;
-    for (const ChestItem& line : chest.ChestItems) {
-        candidates.push_back(&line);
-        chances.push_back(line.chance);
-    }
+    WeightedList<const ChestItem*> candidates;
+    for (const ChestItem& line : chest.ChestItems) candidates.Add(&line, line.chance);
     const RangeUlong levels = levels_around_player(chest);
     while (draws > 0 && !candidates.empty()) {
-        const int index = GameRandom::GetRandomFromChances(chances, GameRandom::Main);
-        if (give(*candidates[static_cast<std::size_t>(index)], levels, items)) --draws;
-        candidates.erase(candidates.begin() + index);
-        chances.erase(chances.begin() + index);
+        const std::size_t index = candidates.DrawIndex(GameRandom::Main);
+        if (give(*candidates[index], levels, items)) --draws;
+        candidates.RemoveAt(index);
     }
 }
 

@@ -181,18 +181,12 @@ void Store::SetUpAnew() {
     event_changed.Run();
 }
 
-void Store::Pool::clear() {
-    items.clear();
-    chances.clear();
-    entries.clear();
-}
-
 void Store::restock() {
     clear_stock();
-    GameUtils::ClearDictionaryLists(pools);
+    Pools pools;
     const RangeUlong window = player_window();
-    for (const StoreItemInfo& entry : store_items_info) take_candidates(entry, window);
-    while (!is_full() && GameUtils::IsDictionaryNotEmpty(pools)) draw(window);
+    for (const StoreItemInfo& entry : store_items_info) take_candidates(entry, window, pools);
+    while (!is_full() && GameUtils::IsDictionaryNotEmpty(pools)) draw(pools, window);
     std::ranges::stable_sort(current_items, std::greater(),
                              [](const auto& offer) { return offer->Info().StoreChance(); });
 }
@@ -202,28 +196,23 @@ void Store::clear_stock() {
     current_items.clear();
 }
 
-void Store::take_candidates(const StoreItemInfo& entry, const RangeUlong& window) {
+void Store::take_candidates(const StoreItemInfo& entry, const RangeUlong& window, Pools& pools) {
     for (const ItemInfo* kind : ItemsManager::GetInfos(entry.ItemQuery)) {
         if (!is_eligible(*kind, entry, window)) continue;
-        if (entry.IsRequired) {
-            if (!is_full()) stock(*kind, entry, window);
-            continue;
-        }
-        Pool& pool = pools[kind->SubType()];
-        pool.items.push_back(kind);
-        pool.chances.push_back(kind->StoreChance());
-        pool.entries.push_back(&entry);
+        if (!entry.IsRequired)
+            pools[kind->SubType()].Add({kind, &entry}, kind->StoreChance());
+        else if (!is_full())
+            stock(*kind, entry, window);
     }
 }
 
 /// Each sort has the same chance, however many kinds it has.
-void Store::draw(const RangeUlong& window) {
-    Pool& pool = pools[GameRandom::GetRandNotEmptyListKey(pools)];
-    const int index = GameRandom::GetRandomFromChances(pool.chances, GameRandom::Main);
-    stock(*pool.items.begin()[index], *pool.entries.begin()[index], window);
-    pool.items.erase(pool.items.begin() + index);
-    pool.chances.erase(pool.chances.begin() + index);
-    pool.entries.erase(pool.entries.begin() + index);
+void Store::draw(Pools& pools, const RangeUlong& window) {
+    auto& pool = pools[GameRandom::GetRandNotEmptyListKey(pools)];
+    const std::size_t index = pool.DrawIndex(GameRandom::Main);
+    const Candidate drawn = pool[index];
+    pool.RemoveAt(index);
+    stock(*drawn.kind, *drawn.entry, window);
 }
 
 void Store::stock(const ItemInfo& kind, const StoreItemInfo& entry, const RangeUlong& window) {

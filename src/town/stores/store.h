@@ -6,6 +6,7 @@
 
 #include "core/math/amounts.h"
 #include "core/math/ordered_map.h"
+#include "core/math/weighted_list.h"
 #include "events/event.h"
 #include "items/item_data.h"
 #include "town/stores/store_type.h"
@@ -89,21 +90,18 @@ public:
     void SetUpAnew();
 
 private:
-    /// The kinds of one sort that can still be drawn, each with its weight and the entry that asked for it.
-    struct Pool {
-        bool empty() const { return items.empty(); }
-        void clear();
-
-        std::vector<const ItemInfo*> items;
-        std::vector<float> chances;
-        std::vector<const StoreItemInfo*> entries;
+    /// A kind that can still be drawn, and the entry that asked for it.
+    struct Candidate {
+        const ItemInfo* kind;
+        const StoreItemInfo* entry;
     };
+    using Pools = OrderedMap<ItemSubType, WeightedList<Candidate>>;
 
     void restock();
     void clear_stock();
     bool is_full() const { return NumItems() >= period_items_count; }
-    void take_candidates(const StoreItemInfo& entry, const RangeUlong& window);
-    void draw(const RangeUlong& window);
+    void take_candidates(const StoreItemInfo& entry, const RangeUlong& window, Pools& pools);
+    void draw(Pools& pools, const RangeUlong& window);
     void stock(const ItemInfo& kind, const StoreItemInfo& entry, const RangeUlong& window);
     bool load_item(BinaryUnit& unit);
 
@@ -116,7 +114,6 @@ private:
     std::uint8_t refreshes_done = 0;  // since the last timed restock
     std::vector<std::shared_ptr<StoreItemData>> current_items;
     bool is_loaded = false;
-    OrderedMap<ItemSubType, Pool> pools;
     GameEvent::EventInvoker<> event_changed;
 };
 
