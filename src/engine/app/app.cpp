@@ -83,6 +83,10 @@ SceneLoad load_first_scene() {
     return index ? Scenes::Load(*index) : Scenes::Load(options.scene);
 }
 
+void tell_listeners(bool is_in_background) {
+    log::Guarded("App::SentToBackground", [&] { sent_to_background.Run(is_in_background); });
+}
+
 /// How many frames of the first scene to show; nothing when the player decides.
 std::optional<int> frames_to_show() {
     if (options.frames || options.screenshot.empty()) return options.frames;
@@ -127,7 +131,7 @@ int Run(void (*after_frame)()) {
         if (first_scene.Status() == LoadStatus::Done) ++frames_shown;
     }
     if (!options.screenshot.empty() && !Drawing::SavePicture(options.screenshot)) exit_code = 1;
-    sent_to_background.Run(true);
+    tell_listeners(true);
     Scene::Reset();
     Sound::Reset();
     Assets::Reset();
@@ -138,7 +142,7 @@ int Run(void (*after_frame)()) {
 
 void FollowWindow(bool is_minimised) {
     const bool now = is_minimised || !Input::HasFocus();
-    if (std::exchange(in_background, now) != now) sent_to_background.Run(now);
+    if (std::exchange(in_background, now) != now) tell_listeners(now);
 }
 
 void Quit(int code) {

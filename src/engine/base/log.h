@@ -1,5 +1,6 @@
 #pragma once
 
+#include <exception>
 #include <functional>
 #include <string>
 #include <string_view>
@@ -19,5 +20,15 @@ int PrintedErrors();
 void Message(std::string_view line);
 void Warning(std::string_view line);
 void Error(std::string_view line);
+
+/// An error in `call` becomes a line that begins with `about`, and the caller goes on.
+template <class Call>
+void Guarded(std::string_view about, const Call& call) {
+    try {
+        call();
+    } catch (const std::exception& error) {
+        Error(std::string(about) + ": " + error.what());
+    }
+}
 
 }  // namespace engine::log

@@ -4,6 +4,7 @@
 #include <array>
 #include <vector>
 
+#include "engine/base/log.h"
 #include "engine/input/key_grab.h"
 
 namespace engine::Input {
@@ -123,7 +124,7 @@ void BeginFrame() {
     state.wheel = std::exchange(state.fed_wheel, 0.0f);
     if (state.told_focused != state.focused) {
         state.told_focused = state.focused;
-        focus_changed.Run(state.focused);
+        log::Guarded("Input::FocusChanged", [] { focus_changed.Run(state.focused); });
     }
 }
 

@@ -1,8 +1,6 @@
 #include "engine/scene/main_thread.h"
 
-#include <exception>
 #include <mutex>
-#include <string>
 #include <utility>
 #include <vector>
 
@@ -32,11 +30,7 @@ void Post(std::function<void()> call) {
 }
 
 void RunPosted() {
-    for (const auto& call : take_posted()) try {
-            call();
-        } catch (const std::exception& failure) {
-            log::Error(std::string("An answer from outside can't be dealt with: ") + failure.what());
-        }
+    for (const auto& call : take_posted()) log::Guarded("An answer from outside can't be dealt with", call);
 }
 
 }  // namespace engine::MainThread

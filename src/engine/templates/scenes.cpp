@@ -70,11 +70,7 @@ void make(const SceneChange& change) {
         state->current = change.scene;
     }
     TemplateInstance(*change.text.Get(), nullptr).Open();
-    try {
-        state->loaded.Run(change.scene);
-    } catch (const std::exception& error) {
-        log::Error("after loading " + change.scene.address + ": " + error.what());
-    }
+    log::Guarded("after loading " + change.scene.address, [&] { state->loaded.Run(change.scene); });
 }
 
 }  // namespace

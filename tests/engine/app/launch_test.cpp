@@ -4,7 +4,7 @@
 
 #include "engine/app/app.h"
 #include "engine/app/script.h"
-#include "temporary_folder.h"
+#include "engine/content.h"
 
 namespace engine {
 namespace {
@@ -71,6 +71,17 @@ TEST(App, ARunWhoseScriptCannotBeReadEndsAtOnceAndFails) {
         App::Open(options, "Test");
         EXPECT_EQ(App::Run(), exit_code);
     }
+}
+
+TEST(App, WhoFailsWhenThePlayerLeavesTheWindowCostsHimNoGame) {
+    TestContent content;
+    Input::FocusChanged().Connect([] { throw std::runtime_error("no key"); });
+    App::SentToBackground().Connect([] { throw std::runtime_error("no menu"); });
+    Input::Feed::Focus(false);
+    Input::BeginFrame();
+    App::FollowWindow(false);
+    EXPECT_EQ(content.TakeLog(),
+              (std::vector<std::string>{"Input::FocusChanged: no key", "App::SentToBackground: no menu"}));
 }
 
 }  // namespace
