@@ -103,14 +103,16 @@ void feed_event(const SDL_Event& event) {
     using enum TouchPhase;
     switch (event.type) {
         case SDL_KEYDOWN:
-        case SDL_KEYUP:
-            if (event.key.keysym.scancode == SDL_SCANCODE_RETURN && (event.key.keysym.mod & KMOD_ALT)) {
-                if (event.type == SDL_KEYDOWN && !event.key.repeat) Window::ToggleFullScreen();
-                break;
-            }
-            if (const Key key = key_of(event.key.keysym.scancode); key != Key::None && !event.key.repeat)
-                Input::Feed::KeyChanged(key, event.type == SDL_KEYDOWN);
+        case SDL_KEYUP: {
+            const bool down = event.type == SDL_KEYDOWN;
+            const Key key = key_of(event.key.keysym.scancode);
+            if (event.key.repeat) break;
+            if (down && key == Key::Enter && (event.key.keysym.mod & KMOD_ALT))
+                Window::ToggleFullScreen();
+            else if (key != Key::None)
+                Input::Feed::KeyChanged(key, down);
             break;
+        }
         case SDL_MOUSEBUTTONDOWN:
         case SDL_MOUSEBUTTONUP: {
             if (event.button.which == SDL_TOUCH_MOUSEID) break;
