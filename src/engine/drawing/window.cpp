@@ -57,7 +57,7 @@ bool Open(const Options& options) {
     if (!context) return fail("The graphics driver has no OpenGL 3.3");
     if (!gl::FindFunctions()) return fail("The graphics driver is incomplete");
     slow = draws_on_processor() && !IsHidden();
-    SetVerticalSync(options.vertical_sync);
+    SetVerticalSync(true);
     return true;
 }
 

@@ -19,7 +19,6 @@ struct Options {
     std::string title = "Game";
     int width = 1280, height = 720;
     bool full_screen = false;
-    bool vertical_sync = true;
     Kind kind = Kind::OnScreen;
 };
 

@@ -99,25 +99,21 @@ private:
     GameEvent::EventInvoker<float> changed;
 };
 
-/// Hands on every pointer event of its rectangle, for those who need more than clicks.
-class PointerTrigger : public NodePart, public IPressHandler, public IClickHandler, public IHoverHandler {
+/// Hands on every press, release and click in its rectangle, for those who need more than a click.
+class PointerTrigger : public NodePart, public IPressHandler, public IClickHandler {
 public:
     using Event = GameEvent::Event<const PointerEvent&>;
     Event& Pressed() { return pressed; }
     Event& Released() { return released; }
     Event& Clicked() { return clicked; }
-    Event& Entered() { return entered; }
-    Event& Exited() { return exited; }
 
     bool TakesHits() const override { return true; }
     void PointerPressed(const PointerEvent& event) override { pressed.Run(event); }
     void PointerReleased(const PointerEvent& event) override { released.Run(event); }
     void PointerClicked(const PointerEvent& event) override { clicked.Run(event); }
-    void PointerEntered(const PointerEvent& event) override { entered.Run(event); }
-    void PointerExited(const PointerEvent& event) override { exited.Run(event); }
 
 private:
-    GameEvent::EventInvoker<const PointerEvent&> pressed, released, clicked, entered, exited;
+    GameEvent::EventInvoker<const PointerEvent&> pressed, released, clicked;
 };
 
 }  // namespace engine

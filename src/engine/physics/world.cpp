@@ -42,7 +42,7 @@ bool shapes_meet(const btCollisionShape* a, const btCollisionShape* b) {
 bool note_contact(btManifoldPoint& contact, const btCollisionObjectWrapper* a, int, int,
                   const btCollisionObjectWrapper* b, int, int) {
     constexpr float kNear = 0.005f;  // Bullet sees contacts coming from further away
-    SmoothSeam(contact, *a, *b, PhysicsWorld::Get().Solids());
+    SmoothSeam(contact, *a, *b, PhysicsWorld::Get().others);
     ColliderPart *part_a = part_of(*a), *part_b = part_of(*b);
     if (part_a && part_b)
         PhysicsWorld::Get().reports.Touch(*part_a, *part_b, FromBullet(contact.getPositionWorldOnB()),

@@ -15,8 +15,6 @@ class PhysicsWorld {
 public:
     static PhysicsWorld& Get();
     void Reset();
-    /// The tree of all colliders that are no triggers.
-    const btDbvt& Solids() const { return others; }
 
     void Add(Collider& collider);
     void Remove(Collider& collider);

@@ -324,10 +324,6 @@ void StopMusic() {
     for (MusicDeck& deck : state.decks) deck.wanted = false;
 }
 
-bool IsMusicPlaying() {
-    return std::ranges::any_of(state.decks, &MusicDeck::wanted);
-}
-
 void SetMasterGain(float decibels) {
     state.master = std::pow(10.0f, std::min(decibels, 0.0f) / 20);
 }

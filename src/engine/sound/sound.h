@@ -71,7 +71,6 @@ void SetListener(Vec3 place, Vec3 right);
 /// Fades softly from whatever plays to this track of a bank's music player; one that plays already goes on.
 void PlayMusic(std::string_view player, std::string_view track);
 void StopMusic();
-bool IsMusicPlaying();
 
 /// 0 is the loudest.
 void SetMasterGain(float decibels);

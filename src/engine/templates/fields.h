@@ -322,6 +322,7 @@ void Fields::add_children(const SceneObject& row, std::vector<Ref<T>>& values) {
             values.emplace_back(found);
     }
 }
+
 /// Reads any XML element into a record; `file` is for the lines about errors. References stay null.
 template <Record T>
 void ReadRecord(const XmlNode& node, const std::string& file, T& record) {
