@@ -10,6 +10,7 @@
 #include "rules/game_state.h"
 #include "save/player_account.h"
 #include "save/save_blocks.h"
+#include "save/save_file.h"
 #include "services/ads/game_ads.h"
 #include "windows/dungeon/run_gains.h"
 #include "windows/dungeon_scene.h"
@@ -276,6 +277,18 @@ TEST_F(RunEnd, HeGetsUpForExactlyThePriceAndOnlyOnce) {
     game.Run(5);
     Player::Current()->ForceDie();
     EXPECT_TRUE(Shows("LevelLootWindow", 9));
+}
+
+TEST_F(RunEnd, TheFileNeverHoldsThePriceWithoutHisGettingUp) {
+    Bags().AddDiamonds(price);
+    Fall();
+    const std::string file = SaveFile::Read();
+    GameEvent::EventConnections listening;
+    Player::Current()->GetEvent(CharacterCallback::Resurrect).Connect(listening, [&file] {
+        EXPECT_TRUE(SaveFile::Read() == file);
+    });
+    Screen::Click("ResurrectionWindow/DiamondsButton");
+    EXPECT_FALSE(SaveFile::Read() == file);
 }
 
 TEST_F(RunEnd, TheCountdownWaitsForAFilmAndThenRunsOut) {

@@ -11,7 +11,6 @@
 #include "rules/balance/game_variables.h"
 #include "rules/game_flow.h"
 #include "save/player_account.h"
-#include "save/save_blocks.h"
 #include "services/ads/game_ads.h"
 #include "services/statistics/metrics.h"
 
@@ -109,8 +108,7 @@ void GUIResurrectionWindow::on_diamonds_click() {
     const std::uint64_t price = GameVariables::Resurrection.DiamondsPrice;
     if (inventory.Diamonds() < price) return runActionEvent(WindowAction::LackOfResources);
     inventory.DecreaseDiamonds(price);
-    PlayerProfile::SaveGoldAndDiamonds(true);
-    resurrect();
+    resurrect();  // saves the payment too
 }
 
 void GUIResurrectionWindow::on_ads_click() {
