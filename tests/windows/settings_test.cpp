@@ -64,6 +64,14 @@ TEST_F(Settings, AnInvitationThatCameByItselfCanBeSwitchedOff) {
     PlayerProfile::social_page.clear();
 }
 
+TEST_F(Settings, AnInvitationThatIsOpenedHereStaysSwitchedOff) {
+    PlayerProfile::SetRateUsDontShowAgain(true);
+    GameGUIBase::ShowRateUsWindow(InvitationMode::Button);
+    Settle();
+    Click("RateUsWindow/CloseButton");
+    EXPECT_TRUE(PlayerProfile::RateUsInvitation().is_dont_show_again);
+}
+
 TEST_F(Settings, TheKeysReachEveryControl) {
     GameGUIBase::ShowSettingsWindow();
     Settle();

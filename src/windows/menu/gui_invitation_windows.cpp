@@ -34,7 +34,8 @@ void GUIInvitationWindow::show_invitation(std::string_view text_key, std::string
 }
 
 void GUIInvitationWindow::Hide() {
-    set_dont_show_again(notShowingToogle && notShowingToogle->IsOn());
+    if (notShowingToogle && notShowingToogle->Object().IsSwitchedOn())
+        set_dont_show_again(notShowingToogle->IsOn());
     MainScene::PlayWindowSound();
     GUIWindow::Hide();
 }
