@@ -11,12 +11,17 @@
 class GUIQuestion {
 public:
     /// In place of an earlier one that is still open.
-    void Await(WindowEvent& window, std::function<void()> on_yes) {
+    void Await(WindowEvent& window, std::function<void()> on_yes, std::function<void()> otherwise = {}) {
         Forget();
-        window.Connect(connection, [this, on_yes = std::move(on_yes)](WindowAction action) {
+        window.Connect(connection, [this, on_yes = std::move(on_yes),
+                                    otherwise = std::move(otherwise)](WindowAction action) {
             using enum WindowAction;
-            if (action == YesClicked || action == NoClicked || action == Closed) Forget();
-            if (action == YesClicked) on_yes();
+            if (action != YesClicked && action != NoClicked && action != Closed) return;
+            Forget();
+            if (action == YesClicked)
+                on_yes();
+            else if (otherwise)
+                otherwise();
         });
     }
     void Forget() { connection.DisconnectAll(); }

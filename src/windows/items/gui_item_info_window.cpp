@@ -51,7 +51,7 @@ void GUIItemInfoWindow::Init() {
 
 void GUIItemInfoWindow::OnDestroy() {
     GUIWindow::OnDestroy();
-    sell_confirmation_connection.DisconnectAll();
+    sell_question.Forget();
 }
 
 void GUIItemInfoWindow::Show(const std::shared_ptr<ItemData>& item, ItemState state,
@@ -102,7 +102,7 @@ void GUIItemInfoWindow::ShowUpgrade(const std::shared_ptr<ItemData>& item, const
 
 void GUIItemInfoWindow::Hide() {
     GUIWindow::Hide();
-    sell_confirmation_connection.DisconnectAll();
+    sell_question.Forget();
 }
 
 void GUIItemInfoWindow::SetDisabled(bool disabled) {
@@ -155,7 +155,7 @@ void GUIItemInfoWindow::fill(const std::shared_ptr<ItemData>& item, ItemState st
     last_item = item;
     last_item_state = state;
     store_item_data = nullptr;
-    sell_confirmation_connection.DisconnectAll();
+    sell_question.Forget();
 
     GUIParts::SetActive(background, state == ItemState::World);
     if (window) window->SetAnchoredPosition(state == ItemState::World ? Vec2(0) : besideListPosition);
@@ -247,14 +247,8 @@ bool GUIItemInfoWindow::is_level_too_low() const {
 }
 
 void GUIItemInfoWindow::ask_to_sell() {
-    sell_confirmation_connection.DisconnectAll();
-    GameGUIBase::EventSystemMessageWindowAction().Connect(
-        sell_confirmation_connection, [this](WindowAction action) {
-            // After a no, the yes to some other question must not sell it.
-            if (action == WindowAction::NoClicked) sell_confirmation_connection.DisconnectAll();
-            if (action == WindowAction::YesClicked) sell();
-        });
     GameGUIBase::ShowSystemMessage("blacksmith_sell_dressed_confirmation");
+    sell_question.Await(GameGUIBase::EventSystemMessageWindowAction(), [this] { sell(); });
 }
 
 void GUIItemInfoWindow::sell() {

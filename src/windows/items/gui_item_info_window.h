@@ -7,6 +7,7 @@
 #include "engine/interface/control.h"
 #include "gui/widgets/gui_attention_mark.h"
 #include "gui/widgets/gui_effects.h"
+#include "gui/widgets/gui_question.h"
 #include "gui/widgets/slots/gui_price.h"
 #include "gui/widgets/slots/gui_stars_item_slot.h"
 #include "items/inventory/inventory.h"
@@ -78,5 +79,5 @@ private:
     ItemState last_item_state = ItemState::Unknown;
     std::shared_ptr<StoresManager::StoreItemData> store_item_data;  // new goods may come while it is open
     SlotIdentifier slot_identifier;                                 // of what is sold or brought to the smith
-    GameEvent::EventConnections sell_confirmation_connection;
+    GUIQuestion sell_question;
 };

@@ -290,7 +290,7 @@ void GameWindowsManager::ask_to_delete(GUIWindow& panel) {
         enable_parents();
         HideItemInfo();
     };
-    ask(delete_question, "delete_item_confirmation", &panel, throw_away, enable_parents);
+    ask("delete_item_confirmation", &panel, throw_away, enable_parents);
     systemMessage->SetParetsDisabled(true);
 }
 

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "gui/front/i_windows_manager.h"
+#include "gui/widgets/gui_question.h"
 #include "items/inventory/inventory_bag.h"
 #include "windows/manager/scene_windows.h"
 
@@ -168,9 +169,8 @@ private:
     void on_escape();
 
     void on_menu_action(WindowAction action);
-    /// `question` holds the wait for the answer: asked again, a question takes its own place.
-    void ask(GameEvent::EventConnection& question, std::string_view text_key, GUIWindow* parent,
-             std::function<void()> on_yes, std::function<void()> otherwise = {});
+    void ask(std::string_view text_key, GUIWindow* parent, std::function<void()> on_yes,
+             std::function<void()> otherwise = {});
     void ask_to_leave(void (*load_next_scene)());
     void reset_stats();
     void offer_skill_points_reset();
@@ -204,7 +204,6 @@ private:
     bool marked_items_insist = false;  // no click beside closes their panel
     PanelUse item_info_use = PanelUse::OnlyShown, consumables_use = PanelUse::OnlyShown;
 
-    GameEvent::EventConnection retry_question, leave_question, continue_question, back_to_town_question,
-        end_level_question, delete_question;
+    GUIQuestion question;  // in the system message
     GameEvent::EventInvoker<> event_inventory_closed, event_skills_closed, event_chest_closed;
 };

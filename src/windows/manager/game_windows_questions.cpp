@@ -24,20 +24,9 @@ bool pay_diamonds(std::uint64_t price, Metrics::CurrencyWasteTarget target) {
 
 }  // namespace
 
-void GameWindowsManager::ask(GameEvent::EventConnection& question, std::string_view text_key,
-                             GUIWindow* parent, std::function<void()> on_yes,
+void GameWindowsManager::ask(std::string_view text_key, GUIWindow* parent, std::function<void()> on_yes,
                              std::function<void()> otherwise) {
-    question.Disconnect();
-    question = systemMessage->EventWindowAction().Connect(
-        connections, [&question, on_yes, otherwise](WindowAction action) {
-            using enum WindowAction;
-            if (action != YesClicked && action != NoClicked && action != Closed) return;
-            question.Disconnect();
-            if (action == YesClicked)
-                on_yes();
-            else if (otherwise)
-                otherwise();
-        });
+    question.Await(systemMessage->EventWindowAction(), std::move(on_yes), std::move(otherwise));
     systemMessage->SetText(GUIParts::Translated(text_key));
     open(systemMessage, parent);
 }
@@ -45,7 +34,7 @@ void GameWindowsManager::ask(GameEvent::EventConnection& question, std::string_v
 void GameWindowsManager::on_menu_action(WindowAction action) {
     switch (action) {
         case WindowAction::Retry:
-            return ask(retry_question, "leave_dungeon_confirmation", menuWindow, [] {
+            return ask("leave_dungeon_confirmation", menuWindow, [] {
                 LevelsStatistics::OnRetry();
                 GameFlow::ClearLevelProgress(true);
                 GameFlow::LoadCurrentLevel();
@@ -63,7 +52,7 @@ void GameWindowsManager::on_menu_action(WindowAction action) {
 }
 
 void GameWindowsManager::ask_to_leave(void (*load_next_scene)()) {
-    ask(leave_question, "leave_dungeon_confirmation", menuWindow, [load_next_scene] {
+    ask("leave_dungeon_confirmation", menuWindow, [load_next_scene] {
         LevelsStatistics::OnLeaveFromMenu();
         GlobalStatistics::OnLevelLeave();
         GameFlow::ClearLevelProgress(true);
@@ -72,14 +61,14 @@ void GameWindowsManager::ask_to_leave(void (*load_next_scene)()) {
 }
 
 void GameWindowsManager::ShowContinueLevelConfirmation() {
-    ask(continue_question, "continue_level_confirmation", nullptr, GameFlow::LoadSavedLevel,
+    ask("continue_level_confirmation", nullptr, GameFlow::LoadSavedLevel,
         [] { GameFlow::ClearLevelProgress(true); });
     systemMessage->PreferYes();
     systemMessage->AwaitAnswer();
 }
 
 void GameWindowsManager::ShowBackToTownConfirmation() {
-    ask(back_to_town_question, "back_to_town_confirmation", nullptr, [] {
+    ask("back_to_town_confirmation", nullptr, [] {
         LevelsStatistics::OnLeaveFromStartDoor();
         GlobalStatistics::OnLevelLeave();
         PlayerProfile::SaveStatistics(true);
@@ -90,7 +79,7 @@ void GameWindowsManager::ShowBackToTownConfirmation() {
 }
 
 void GameWindowsManager::ShowEndLevelConfirmation() {
-    ask(end_level_question, "dungeon.confirmation.end_level", nullptr, [] {
+    ask("dungeon.confirmation.end_level", nullptr, [] {
         if (Level* level = Level::Instance()) level->OnLevelEnd();
     });
     systemMessage->PreferYes();
