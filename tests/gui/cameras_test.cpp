@@ -29,6 +29,13 @@ TEST_F(HerosCamera, RestsBehindHimAndComesCloserAtAWall) {
     EXPECT_NEAR(Offset().z, -3.45, 0.05);
 }
 
+/// Whoever attacks him from the south stands close behind that wall.
+TEST_F(HerosCamera, RisesBeforeTheWallOfTheRoomBelowHidesAFight) {
+    Place("Pieces/Library/Parts/Side").SetPose({-3.75f, 0, -2.5f}, FromEuler({0, 180, 0}));
+    Run(2);
+    EXPECT_GT(Offset().z, -1);
+}
+
 TEST_F(HerosCamera, StopsShortOfASideWallAndStaysInTheMiddleOfAPassage) {
     AddWall({8.5f, 0, 0}, {1, 3, 20});
     Press(Key::LeftShift);
