@@ -2,6 +2,7 @@
 
 #include "characters/effects/kinds/timed_parameter_effects.h"
 #include "engine/content.h"
+#include "engine/drawing/window.h"
 #include "engine/interface/canvas.h"
 #include "engine/interface/image.h"
 #include "gui/hud/attention_mark_base.h"
@@ -115,7 +116,7 @@ TEST_F(Hud, HeadMessagesStandBehindHisBackAndWaitForThePausesEnd) {
     hero->Teleport(Vec3(0), kRight);
     const Handle first{GUIHeadMessage::Show(*hero, "Too heavy", {}, 2)};
     const SceneObject& message = Scene::FindAll<GUIHeadMessage>().at(0)->Object();
-    EXPECT_LT(Rectangle::For(*message.FindNamed("Text")).ScreenRect().x, 300);
+    EXPECT_LT(Rectangle::For(*message.FindNamed("Text")).ScreenRect().x, 400);
     GameState::SetPaused(true);
     Run(3);
     GameState::SetPaused(false);
@@ -132,6 +133,29 @@ TEST_F(Hud, HeadMessagesStandBehindHisBackAndWaitForThePausesEnd) {
     Run(1);
     EXPECT_FALSE(last.IsShown());
     EXPECT_EQ(Scene::FindAll<GUIHeadMessage>().size(), 10u);
+}
+
+/// The camera stops short of side walls, so beside one he is far from the middle of the screen.
+TEST_F(Hud, HeadMessagesCoverNeitherTasksNorMap) {
+    AddWall({-3.5f, 0, 0}, {0.4f, 3, 20});
+    AddWall({3.5f, 0, 0}, {0.4f, 3, 20});
+    SceneObject& tasks = *Scene::FindNamed("QuestWindow");
+    tasks.SetActive(true);
+    for (const int width : {1280, 960, 1680}) {
+        Window::Open({.width = width, .height = 720, .kind = Window::Kind::None});
+        for (const float side : {-1.f, 1.f}) {
+            SCOPED_TRACE(testing::Message() << width << " pixels, side " << side);
+            hero->Teleport(kRight * 2.9f * side, -kRight * side);
+            Run(3);
+            GUIHeadMessage::Show(*hero, "Hmmmmmmmmmmmmmmm", {}, 0.5f);
+            Step();
+            const SceneObject& message = Scene::FindAll<GUIHeadMessage>().at(0)->Object();
+            const Rect text = Rectangle::For(*message.FindNamed("Text")).ScreenRect();
+            const Rect list = Rectangle::For(*tasks.FindNamed("Lines")).ScreenRect();
+            EXPECT_GE(text.x, list.x + list.width);
+            EXPECT_LE(text.x + text.width, Rectangle::For(Part("MapFrame")).ScreenRect().x);
+        }
+    }
 }
 
 struct Buffs : HudScene {

@@ -10,6 +10,7 @@
 #include "core/assets/assets_manager.h"
 #include "core/math/directions.h"
 #include "engine/interface/canvas.h"
+#include "engine/interface/interface.h"
 #include "engine/physics/shown_motion.h"
 #include "engine/scene/clock.h"
 #include "engine/templates/template.h"
@@ -110,6 +111,7 @@ void GUIHeadMessage::Describe(engine::Fields& fields) {
     fields("widthOffsets", widthOffsets);
     fields("defaultCameraAngle", defaultCameraAngle);
     fields("topCameraAngle", topCameraAngle);
+    fields("keepClear", keepClear);
     fields("textShowAnimation", textShowAnimation);
     fields("squaresShowAnimations", squaresShowAnimations);
 }
@@ -156,18 +158,12 @@ void GUIHeadMessage::show(CharacterBase& character, std::string_view words, Colo
     target_height = character.Height();
     duration = seconds;
     show_timer = 0;
-    const engine::Camera* const camera = GameCamera::GetCurrentCamera();
-    flip_x = camera && glm::dot(character.CurrentDirection(), camera->Object().Right()) > 0;
-
-    // Mirrored twice, the text reads as usual.
-    const Vec3 mirror{flip_x ? -1 : 1, 1, 1};
-    Object().SetLocalScale(mirror);
     if (text) {
         text->SetContent(words);
         text->SetColor(color);
-        text->SetAlign(flip_x ? engine::At::BottomRight : engine::At::BottomLeft);
-        text->Object().SetLocalScale(mirror);
     }
+    const engine::Camera* const camera = GameCamera::GetCurrentCamera();
+    stand(camera && glm::dot(character.CurrentDirection(), camera->Object().Right()) > 0);
     textShowAnimation.ToStartValue();
     for (const SquareAnimation& square : squaresShowAnimations) {
         square.imageAlphaAnimation->Play(0);
@@ -196,6 +192,26 @@ void GUIHeadMessage::release() {
     Object().SetActive(false);
 }
 
+void GUIHeadMessage::stand(bool left_of_him) {
+    flip_x = left_of_him;
+    // Mirrored twice, the text reads as usual.
+    const Vec3 mirror{flip_x ? -1 : 1, 1, 1};
+    Object().SetLocalScale(mirror);
+    if (!text) return;
+    text->SetAlign(flip_x ? engine::At::BottomRight : engine::At::BottomLeft);
+    text->Object().SetLocalScale(mirror);
+}
+
+float GUIHeadMessage::find_room(float head, float offset, float scale) {
+    const float left = scale * keepClear.x;
+    const float right = engine::Interface::ScreenSize().x - scale * keepClear.y;
+    float reach = offset;
+    if (text) reach += scale * text->PreferredSize(engine::Rectangle::For(text->Object()).Size().x).x;
+    const bool fits_left = head - reach >= left, fits_right = head + reach <= right;
+    if (fits_left != fits_right) stand(fits_left);
+    return std::clamp(head + (flip_x ? -offset : offset), left, right);
+}
+
 void GUIHeadMessage::place() {
     const engine::Camera* const camera = GameCamera::GetCurrentCamera();
     if (!camera || !target) return;
@@ -204,10 +220,11 @@ void GUIHeadMessage::place() {
         topCameraAngle == defaultCameraAngle
             ? 0
             : std::clamp((angle - defaultCameraAngle) / (topCameraAngle - defaultCameraAngle), 0.0f, 1.0f);
-    const Vec2 offset{std::lerp(widthOffsets.Min, widthOffsets.Max, steepness) * (flip_x ? -1 : 1),
-                      std::lerp(heightOffsets.Min, heightOffsets.Max, steepness)};
     const auto* const canvas = Object().FindAbove<engine::Canvas>();
-    const Vec3 head = engine::ShownMotion::PositionOf(target->Object()) + engine::kUp * target_height;
-    Object().SetPosition(
-        {Vec2(camera->WorldToPixel(head)) + offset * (canvas ? canvas->ScaleFactor() : 1), 0});
+    const float scale = canvas ? canvas->ScaleFactor() : 1;
+    const float aside = std::lerp(widthOffsets.Min, widthOffsets.Max, steepness) * scale;
+    const float above = std::lerp(heightOffsets.Min, heightOffsets.Max, steepness) * scale;
+    const Vec3 head =
+        camera->WorldToPixel(engine::ShownMotion::PositionOf(target->Object()) + engine::kUp * target_height);
+    Object().SetPosition({find_room(head.x, aside, scale), head.y + above, 0});
 }

@@ -13,8 +13,9 @@
 
 class CharacterBase;
 
-/// What a fighter thinks, beside his head: a trail of squares comes out of it, then the text fades in, and
-/// after a while both go back. The messages outlive the scenes and are used again.
+/// What a fighter thinks, behind his head: a trail of squares comes out of it, then the text fades in, and
+/// after a while both go back. Where it would cover the HUD, it stands before him. The messages outlive the
+/// scenes and are used again.
 class GUIHeadMessage : public engine::Component {
 public:
     /// Names one showing of a message.
@@ -55,12 +56,17 @@ private:
     void begin_hiding();
     void fold_squares();
     void release();
+    void stand(bool left_of_him);
+    /// Gives the text's place, and changes sides when only the other one has room. All in pixels, `scale` to
+    /// a unit.
+    float find_room(float head, float offset, float scale);
     void place();
 
     engine::Ref<engine::Text> text;
     // From the head to the text, for the flattest and for the steepest camera.
     RangeFloat heightOffsets{200, 250}, widthOffsets{300, 300};
     float defaultCameraAngle = 60, topCameraAngle = 85;
+    Vec2 keepClear{0, 0};  // what the HUD takes of the screen's width, left and right
     TextAlphaAnimation textShowAnimation;
     std::vector<SquareAnimation> squaresShowAnimations;  // from the head outwards
 
@@ -68,6 +74,6 @@ private:
     engine::Ref<CharacterBase> target;
     float target_height = 0;
     bool is_hiding = false;
-    bool flip_x = false;  // it stands on his left
+    bool flip_x = false;  // it stands left of him
     float duration = 0, show_timer = 0;
 };
