@@ -6,13 +6,12 @@
 #include <span>
 #include <string>
 #include <string_view>
-#include <utility>
 
 #include "core/assets/assets_manager.h"
+#include "core/assets/document_icon.h"
 #include "core/save/binary_unit.h"
 #include "core/sound/sound_settings.h"
 #include "core/texts/ranges.h"
-#include "engine/drawing/sprite.h"
 #include "items/item_query.h"
 #include "rules/item_type.h"
 #include "rules/price.h"
@@ -50,10 +49,9 @@ public:
     // In the player's language.
     std::string Title() const;
     virtual std::string GUIInfo() const;  // what it is good for
-    /// Null until it is loaded, and when there is none. The catalog loads it.
-    const engine::Asset<engine::Sprite>& Icon() const { return icon; }
-    const std::string& IconAddress() const { return icon_address; }
-    void SetIcon(engine::Asset<engine::Sprite> sprite) { icon = std::move(sprite); }
+    /// Null until it is loaded, and when there is none.
+    const engine::Asset<engine::Sprite>& Icon() const { return icon.Sprite(); }
+    const std::string& IconAddress() const { return icon.Address(); }
     /// The template of the item as a thing in a level or on a figure. Empty when it only shows its icon.
     const std::string& Address() const { return address; }
     /// For the sound of taking it.
@@ -117,8 +115,7 @@ private:
     ItemSubType subtype = ItemSubType::None;
     std::string address;
     std::string title, gui_info;  // keys of texts
-    std::string icon_address;
-    engine::Asset<engine::Sprite> icon;
+    DocumentIcon icon;
     float weight = 0;
     bool one_level = false;
     ::Price price{1, CurrencyType::Gold};

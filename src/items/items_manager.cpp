@@ -4,7 +4,6 @@
 #include <memory>
 
 #include "core/assets/asset_load_exception.h"
-#include "core/assets/assets_manager.h"
 #include "core/files/game_log.h"
 #include "core/math/game_random.h"
 #include "core/math/ordered_map.h"
@@ -51,15 +50,6 @@ std::unique_ptr<ItemInfo> create_info(ItemType type) {
     return nullptr;
 }
 
-/// The catalog may be another one when the icon comes.
-void load_icon(std::uint16_t id) {
-    const std::string& address = (*all_infos.Find(id))->IconAddress();
-    if (address.empty()) return;
-    AssetsManager::LoadAsync<engine::Sprite>(address, [id](LoadResult, const auto& icon) {
-        if (const auto* const info = all_infos.Find(id)) (*info)->SetIcon(icon);
-    });
-}
-
 void add_info(const XmlNode& element, ItemType type) {
     auto info = create_info(type);
     if (!info) throw AssetLoadException("ItemsManager::Load:: can't create info with type: Unknown");
@@ -67,7 +57,6 @@ void add_info(const XmlNode& element, ItemType type) {
     const std::uint16_t id = info->Id();
     if (!all_infos.Add(id, std::move(info)))
         throw AssetLoadException("ItemsManager::Load:: dublicate info id = " + std::to_string(id));
-    load_icon(id);
 }
 
 void load_info(const XmlNode& element) {

@@ -3,10 +3,7 @@
 #include <string>
 #include <utility>
 
-#include "core/assets/assets_manager.h"
-#include "core/files/game_log.h"
 #include "core/texts/number_forms.h"
-#include "core/texts/xml_extensions.h"
 #include "engine/base/values.h"
 
 namespace LevelDocuments {
@@ -40,18 +37,6 @@ std::optional<Color> ParseHtmlColor(std::string_view text) {
     Color color;
     if (!text.starts_with('#') || !engine::ParseValue(text, color)) return {};
     return color;
-}
-
-void Icon::Load(const XmlNode& element, std::string_view complaint) {
-    std::string address = XmlExtensions::GetAttributeString(element, "atlas");
-    if (const std::string name = XmlExtensions::GetAttributeString(element, "icon"); !name.empty())
-        address += '[' + name + ']';
-    AssetsManager::LoadAsync<engine::Sprite>(
-        address,
-        [place = sprite, failure = std::string(complaint) + address](LoadResult, const auto& loaded) {
-            *place = loaded;
-            if (!loaded) GameLog::Error(failure);
-        });
 }
 
 }  // namespace LevelDocuments

@@ -1,12 +1,10 @@
 #pragma once
 
-#include <memory>
 #include <optional>
 #include <string_view>
 
 #include "core/assets/asset_load_exception.h"
 #include "core/engine_types.h"
-#include "engine/drawing/sprite.h"
 
 /// What the readers of the documents about levels have in common.
 namespace LevelDocuments {
@@ -33,17 +31,5 @@ void LoadEach(const XmlNode& parent, std::string_view name, std::string_view con
 
 /// "#RRGGBB", "#RRGGBBAA" or a name such as "red".
 std::optional<Color> ParseHtmlColor(std::string_view text);
-
-/// The picture of an element `<Icon atlas="UI/Map" icon="cave"/>`. It arrives some frames later.
-class Icon {
-public:
-    /// One that doesn't load is logged: the complaint, then its address.
-    void Load(const XmlNode& element, std::string_view complaint);
-    const engine::Asset<engine::Sprite>& Sprite() const { return *sprite; }
-
-private:
-    // Shared with the request, which may outlive the owner.
-    std::shared_ptr<engine::Asset<engine::Sprite>> sprite = std::make_shared<engine::Asset<engine::Sprite>>();
-};
 
 }  // namespace LevelDocuments

@@ -7,6 +7,7 @@
 #include "core/texts/unicode.h"
 #include "core/texts/words.h"
 #include "core/texts/xml_extensions.h"
+#include "levels/level_documents.h"
 
 using namespace XmlExtensions;
 

@@ -5,7 +5,7 @@
 #include <string_view>
 
 #include "characters/effects/effect_data_list.h"
-#include "levels/level_documents.h"
+#include "core/assets/document_icon.h"
 
 enum class ShrineCardType : std::int32_t { Gold, Blood, Earth, Fate, Fire, Iron, Nature, Rock, Sky, Count };
 
@@ -34,7 +34,7 @@ public:
 private:
     ShrineCardType card_type = ShrineCardType::Gold;
     std::string title_key;
-    LevelDocuments::Icon icon;
+    DocumentIcon icon;
     Color point_color{1, 0, 0, 1};
     EffectDataList effects;
 };

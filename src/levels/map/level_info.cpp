@@ -3,6 +3,7 @@
 #include "core/texts/localization.h"
 #include "core/texts/words.h"
 #include "core/texts/xml_extensions.h"
+#include "levels/level_documents.h"
 
 using namespace XmlExtensions;
 

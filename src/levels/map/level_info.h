@@ -5,8 +5,8 @@
 #include <string_view>
 #include <vector>
 
+#include "core/assets/document_icon.h"
 #include "core/engine_types.h"
-#include "levels/level_documents.h"
 #include "rules/character_lights_mode.h"
 
 /// What the data say of a dungeon level.
@@ -59,7 +59,7 @@ private:
 
     std::uint16_t id = 0;  // never 0 once it is loaded
     std::string name, title_key;
-    LevelDocuments::Icon icon;
+    DocumentIcon icon;
     std::uint64_t level = 1, recommended_level = 1;
     std::string level_scheme, enemy_list;
 
