@@ -99,6 +99,19 @@ float noise_at(Vec2 p) {
                     glm::mix(corner(low.x, low.y + 1), corner(low.x + 1, low.y + 1), t.x), t.y);
 }
 
+/// The box around some contours.
+struct Extent {
+    Vec2 low{1e9f}, high{-1e9f};
+    explicit Extent(const std::vector<Contour>& contours) {
+        for (const Contour& contour : contours) {
+            for (const Vec2 p : contour) {
+                low = glm::min(low, p);
+                high = glm::max(high, p);
+            }
+        }
+    }
+};
+
 void arc(Contour& contour, Vec2 center, Vec2 radius, float from, float to) {
     for (int i = 0; i <= 12; ++i) {
         const float angle = glm::radians(from + (to - from) * static_cast<float>(i) / 12);
@@ -353,36 +366,22 @@ private:
     /// around it. In pixels, y down.
     Mask cover(const std::vector<Contour>& contours, const std::vector<bool>& closed, float line_width,
                int margin) {
-        Vec2 low(1e9f), high(-1e9f);
-        for (const Contour& contour : contours) {
-            for (const Vec2 p : contour) {
-                low = glm::min(low, p);
-                high = glm::max(high, p);
-            }
-        }
+        const Extent extent(contours);
         const float around = line_width / 2 + static_cast<float>(margin + 1);
         const Vec2 edge(static_cast<float>(width), static_cast<float>(height));
-        const glm::ivec2 from(glm::clamp(glm::floor(low - around), Vec2(0), edge));
-        const glm::ivec2 to(glm::clamp(glm::ceil(high + around), Vec2(from), edge));
+        const glm::ivec2 from(glm::clamp(glm::floor(extent.low - around), Vec2(0), edge));
+        const glm::ivec2 to(glm::clamp(glm::ceil(extent.high + around), Vec2(from), edge));
         Mask mask({from.x, from.y, to.x, to.y});
         if (mask.pixels.empty()) return mask;
 
         std::vector<FT_Vector> points;
         std::vector<short> ends;
-        std::vector<char> tags;
         for (const Contour& contour : contours) {
             for (const Vec2 p : contour)
                 points.push_back({std::lround((p.x - static_cast<float>(from.x)) * 64),
                                   std::lround((static_cast<float>(to.y) - p.y) * 64)});
             ends.push_back(static_cast<short>(points.size() - 1));
         }
-        tags.assign(points.size(), FT_CURVE_TAG_ON);
-        FT_Outline outline{static_cast<short>(ends.size()),
-                           static_cast<short>(points.size()),
-                           points.data(),
-                           tags.data(),
-                           ends.data(),
-                           0};
         std::vector<unsigned char> bytes(mask.pixels.size());
         FT_Bitmap bitmap{};
         bitmap.rows = static_cast<unsigned>(mask.area.Height());
@@ -392,35 +391,47 @@ private:
         bitmap.num_grays = 256;
         bitmap.pixel_mode = FT_PIXEL_MODE_GRAY;
         if (line_width > 0) {
-            FT_Stroker_Set(stroker, std::lround(line_width * 32), FT_STROKER_LINECAP_ROUND,
-                           FT_STROKER_LINEJOIN_ROUND, 0);
-            std::size_t first = 0;
-            for (std::size_t i = 0; i < contours.size(); ++i) {
-                FT_Stroker_BeginSubPath(stroker, &points[first], !closed[i]);
-                for (std::size_t p = first + 1; p < first + contours[i].size(); ++p)
-                    FT_Stroker_LineTo(stroker, &points[p]);
-                // A line that goes nowhere is a dot, but the stroker crashes without a hair of length.
-                FT_Vector hair = points[first + contours[i].size() - 1];
-                hair.x += 2;
-                if (std::ranges::all_of(contours[i], [&](Vec2 p) { return p == contours[i][0]; }))
-                    FT_Stroker_LineTo(stroker, &hair);
-                FT_Stroker_EndSubPath(stroker);
-                first += contours[i].size();
-            }
-            FT_UInt point_count = 0, contour_count = 0;
-            FT_Stroker_GetCounts(stroker, &point_count, &contour_count);
-            FT_Outline stroke;
-            FT_Outline_New(library, point_count, static_cast<int>(contour_count), &stroke);
-            stroke.n_points = 0;
-            stroke.n_contours = 0;
-            FT_Stroker_Export(stroker, &stroke);
-            FT_Outline_Get_Bitmap(library, &stroke, &bitmap);
-            FT_Outline_Done(library, &stroke);
+            draw_line(contours, closed, line_width, points, bitmap);
         } else {
+            std::vector<char> tags(points.size(), FT_CURVE_TAG_ON);
+            FT_Outline outline{static_cast<short>(ends.size()),
+                               static_cast<short>(points.size()),
+                               points.data(),
+                               tags.data(),
+                               ends.data(),
+                               0};
             FT_Outline_Get_Bitmap(library, &outline, &bitmap);
         }
         for (std::size_t i = 0; i < bytes.size(); ++i) mask.pixels[i] = static_cast<float>(bytes[i]) / 255;
         return mask;
+    }
+
+    /// `points` are those of all contours, one after the other, where they lie in the bitmap.
+    void draw_line(const std::vector<Contour>& contours, const std::vector<bool>& closed, float line_width,
+                   std::span<FT_Vector> points, FT_Bitmap& bitmap) {
+        FT_Stroker_Set(stroker, std::lround(line_width * 32), FT_STROKER_LINECAP_ROUND,
+                       FT_STROKER_LINEJOIN_ROUND, 0);
+        for (std::size_t i = 0; i < contours.size(); ++i) {
+            const auto own = points.first(contours[i].size());
+            points = points.subspan(own.size());
+            FT_Stroker_BeginSubPath(stroker, &own.front(), !closed[i]);
+            for (FT_Vector& point : own.subspan(1)) FT_Stroker_LineTo(stroker, &point);
+            // A line that goes nowhere is a dot, but the stroker crashes without a hair of length.
+            FT_Vector hair = own.back();
+            hair.x += 2;
+            if (std::ranges::all_of(contours[i], [&](Vec2 p) { return p == contours[i][0]; }))
+                FT_Stroker_LineTo(stroker, &hair);
+            FT_Stroker_EndSubPath(stroker);
+        }
+        FT_UInt point_count = 0, contour_count = 0;
+        FT_Stroker_GetCounts(stroker, &point_count, &contour_count);
+        FT_Outline stroke;
+        FT_Outline_New(library, point_count, static_cast<int>(contour_count), &stroke);
+        stroke.n_points = 0;
+        stroke.n_contours = 0;
+        FT_Stroker_Export(stroker, &stroke);
+        FT_Outline_Get_Bitmap(library, &stroke, &bitmap);
+        FT_Outline_Done(library, &stroke);
     }
 
     void draw_shape(const XmlNode& node, TextElement& element, const Transform& transform, Layer& layer) {
@@ -484,17 +495,16 @@ private:
         const float grain = element.Value("grain", 0.0f), opacity = element.Value("opacity", 1.0f);
         const float angle = glm::radians(element.Value("angle", 0.0f));
         const Vec2 along(-std::sin(angle), std::cos(angle));
-        Vec2 low(1e9f), high(-1e9f);
+        const Extent extent(contours);
         float begin = 1e9f, end = -1e9f;
         for (const Contour& contour : contours) {
             for (const Vec2 p : contour) {
-                low = glm::min(low, p);
-                high = glm::max(high, p);
                 begin = std::min(begin, glm::dot(p, along));
                 end = std::max(end, glm::dot(p, along));
             }
         }
-        const Vec2 center = (low + high) / 2.0f, half = glm::max((high - low) / 2.0f, Vec2(0.01f));
+        const Vec2 center = (extent.low + extent.high) / 2.0f,
+                   half = glm::max((extent.high - extent.low) / 2.0f, Vec2(0.01f));
         const float per_length = 1 / std::max(end - begin, 0.01f);
         layer.used.Add(mask.area);
         for (int y = mask.area.top; y < mask.area.bottom; ++y) {

@@ -52,6 +52,7 @@ struct Freer {
 template <class T, auto Free>
 using Owned = std::unique_ptr<T, Freer<Free>>;
 using Heights = Owned<rcHeightfield, rcFreeHeightField>;
+using Cells = Owned<rcCompactHeightfield, rcFreeCompactHeightfield>;
 
 struct PlacedShape {
     const GroundShape* shape;
@@ -155,9 +156,9 @@ void mark_gate(const GroundGate& gate, int number, rcCompactHeightfield& cells,
     }
 }
 
-void build_tile(GroundTile& tile, const std::vector<const PlacedShape*>& shapes,
-                const std::vector<GroundGate>& gates, int tile_cells) {
-    rcContext context(false);
+/// The tile and its border in cells, each with the surfaces on which a walker's middle has room.
+Cells measure_tile(rcContext& context, const GroundTile& tile, const std::vector<const PlacedShape*>& shapes,
+                   int tile_cells) {
     const float width = static_cast<float>(tile_cells) * kCell, border = kBorder * kCell;
     float low[] = {static_cast<float>(tile.x) * width - border, shapes[0]->low.y,
                    static_cast<float>(tile.z) * width - border};
@@ -184,11 +185,48 @@ void build_tile(GroundTile& tile, const std::vector<const PlacedShape*>& shapes,
     rcFilterLedgeSpans(&context, kHeight, kClimb, *heights);
     rcFilterWalkableLowHeightSpans(&context, kHeight, *heights);
 
-    const Owned<rcCompactHeightfield, rcFreeCompactHeightfield> cells(rcAllocCompactHeightfield());
+    Cells cells(rcAllocCompactHeightfield());
     rcBuildCompactHeightfield(&context, kHeight, kClimb, *heights, *cells);
     std::replace(cells->areas, cells->areas + cells->spanCount, static_cast<unsigned char>(NotWalkable),
                  static_cast<unsigned char>(Nothing));
     rcErodeWalkableArea(&context, kRadius, *cells);
+    return cells;
+}
+
+/// Gives the tile its polygons as Detour wants them.
+void pack_polygons(const rcPolyMesh& mesh, const rcPolyMeshDetail& details, GroundTile& tile) {
+    dtNavMeshCreateParams params{};
+    params.verts = mesh.verts;
+    params.vertCount = mesh.nverts;
+    params.polys = mesh.polys;
+    params.polyFlags = mesh.flags;
+    params.polyAreas = mesh.areas;
+    params.polyCount = mesh.npolys;
+    params.nvp = mesh.nvp;
+    params.detailMeshes = details.meshes;
+    params.detailVerts = details.verts;
+    params.detailVertsCount = details.nverts;
+    params.detailTris = details.tris;
+    params.detailTriCount = details.ntris;
+    params.tileX = tile.x;
+    params.tileY = tile.z;
+    std::copy_n(mesh.bmin, 3, params.bmin);
+    std::copy_n(mesh.bmax, 3, params.bmax);
+    params.bmin[1] -= kCellHeight / 2;
+    params.walkableHeight = kWalkerHeight;
+    params.walkableRadius = kWalkerRadius;
+    params.walkableClimb = kWalkerClimb;
+    params.cs = kCell;
+    params.ch = kCellHeight;
+    params.buildBvTree = true;
+    unsigned char* data = nullptr;
+    if (dtCreateNavMeshData(&params, &data, &tile.size)) tile.data = {data, dtFree};
+}
+
+void build_tile(GroundTile& tile, const std::vector<const PlacedShape*>& shapes,
+                const std::vector<GroundGate>& gates, int tile_cells) {
+    rcContext context(false);
+    const Cells cells = measure_tile(context, tile, shapes, tile_cells);
     for (const GroundKind kind :
          {GroundKind(0), GroundKind::Walkable, GroundKind::Jump, GroundKind::Spider, GroundKind::NotWalkable})
         tile.patches.push_back({static_cast<int>(kind), {}});
@@ -208,33 +246,7 @@ void build_tile(GroundTile& tile, const std::vector<const PlacedShape*>& shapes,
     const Owned<rcPolyMeshDetail, rcFreePolyMeshDetail> details(rcAllocPolyMeshDetail());
     rcBuildPolyMeshDetail(&context, *mesh, *cells, kDetailDistance, kCellHeight, *details);
     for (int i = 0; i < details->nverts; ++i) details->verts[i * 3 + 1] -= 1.5f * kCellHeight;
-
-    dtNavMeshCreateParams params{};
-    params.verts = mesh->verts;
-    params.vertCount = mesh->nverts;
-    params.polys = mesh->polys;
-    params.polyFlags = mesh->flags;
-    params.polyAreas = mesh->areas;
-    params.polyCount = mesh->npolys;
-    params.nvp = mesh->nvp;
-    params.detailMeshes = details->meshes;
-    params.detailVerts = details->verts;
-    params.detailVertsCount = details->nverts;
-    params.detailTris = details->tris;
-    params.detailTriCount = details->ntris;
-    params.tileX = tile.x;
-    params.tileY = tile.z;
-    std::copy_n(mesh->bmin, 3, params.bmin);
-    std::copy_n(mesh->bmax, 3, params.bmax);
-    params.bmin[1] -= kCellHeight / 2;
-    params.walkableHeight = kWalkerHeight;
-    params.walkableRadius = kWalkerRadius;
-    params.walkableClimb = kWalkerClimb;
-    params.cs = kCell;
-    params.ch = kCellHeight;
-    params.buildBvTree = true;
-    unsigned char* data = nullptr;
-    if (dtCreateNavMeshData(&params, &data, &tile.size)) tile.data = {data, dtFree};
+    pack_polygons(*mesh, *details, tile);
 }
 
 }  // namespace
