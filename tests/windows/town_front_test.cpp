@@ -213,6 +213,18 @@ TEST_F(TownFront, AHatThatEndsAQuestAsItLeavesTheChestIsNotDoubledByThatSave) {
     EXPECT_FALSE(Chest().GetItem(hat, 0));
 }
 
+TEST_F(TownFront, BootsThatEndAQuestDoNotCostHimThoseThatTheyReplace) {
+    const std::uint16_t boots = 403;
+    Bags().Clear();
+    const SlotIdentifier slot = *Bags().AddInventoryItem(NewItem(boots));
+    QuestManager::StartQuest("dress_boots", false);
+    Bags().AddClothes(NewItem(boots));
+    Bags().ToClothSlot(slot);
+    ASSERT_EQ(QuestManager::GetQuestState("dress_boots"), TaskQuestState::Done);
+    Relaunch();
+    EXPECT_EQ(Bags().GetItems(SlotType::Weapons, {}, 0).size(), 1u);
+}
+
 TEST_F(TownFront, WithTheKeysAloneHePutsSomethingIntoTheChestForGood) {
     Bags().AddInventoryItem(NewItem(403));
     Hit(Key::I);

@@ -91,8 +91,9 @@ void Inventory::MoveItems(SlotIdentifier from, Inventory& to_inventory, SlotIden
         if (!moved.item) target->Close(to.Index);
     };
     if (!is_same_bag) close();
-    if (moved.item) target->Put(to.Index, moved, with_events);
+    // A quest that hears what he has put on saves the bags: what it replaces must lie there by then.
     if (other.item) source->Put(from.Index, other, with_events);
+    if (moved.item) target->Put(to.Index, moved, with_events);
     if (is_same_bag) close();
     target->UpdateSlotsNum();
     source->UpdateSlotsNum();
