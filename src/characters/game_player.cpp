@@ -13,6 +13,7 @@
 #include "levels/levels_statistics.h"
 #include "rules/balance/game_variables.h"
 #include "rules/game_flow.h"
+#include "save/save_blocks.h"
 #include "services/statistics/metrics.h"
 
 GamePlayer::GamePlayer()
@@ -48,6 +49,7 @@ void GamePlayer::OnShrineActivated() {
 
 void GamePlayer::OnBookRead(std::uint64_t experience) {
     player_stats.AddExperience(experience);
+    PlayerProfile::SavePlayer(true);  // or the next save of his bags alone would lose what the book was worth
     GameGUIBase::ShowRewardMessage("reward.get.experience", "ok_button", Reward{.Exp = experience},
                                    RewardMessageMode::InfoOnly);
     RunPlayerActionEvent(PlayerActionEvent::ReadBook);

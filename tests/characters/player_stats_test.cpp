@@ -6,6 +6,7 @@
 #include "game/saved_game.h"
 #include "items/inventory/human_inventory.h"
 #include "rules/balance/experience_manager.h"
+#include "save/save_blocks.h"
 
 namespace {
 
@@ -122,6 +123,14 @@ TEST(PlayerStats, AResetGivesBackWhatWasSpentAndCostsMoreNextTime) {
 
     for (int i = 0; i < 12; ++i) stats.PointToStat(PlayerStatType::Agility);
     EXPECT_EQ(stats.GetStat(PlayerStatType::Agility), 14u);
+}
+
+TEST(PlayerStats, WhatABookTaughtIsSavedBeforeAnybodySavesTheBagsWithoutIt) {
+    SavedGame game;
+    PlayerProfile::GamePlayer().OnBookRead(3);
+    PlayerProfile::SaveInventoryAndChest(true);
+    game.Start();
+    EXPECT_EQ(PlayerProfile::GamePlayer().PlayerStats().CurrentExperience(), 3u);
 }
 
 TEST_F(HeroNumbers, HeTiresOnceAndEveryEffortCostsSomething) {
