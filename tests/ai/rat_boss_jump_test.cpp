@@ -1,5 +1,6 @@
 #include "ai/enemies.h"
 #include "ai/enemies/rat_boss/rat_boss_ai.h"
+#include "engine/templates/template.h"
 
 namespace {
 
@@ -61,6 +62,14 @@ TEST_F(RatBossJump, IsCalledOffWithoutGroundWithoutSightOrByAnotherOrder) {
     AddWall({0, 0, 5}, {10, 4, 1});
     boss.StartMegaJump();
     stays();
+}
+
+TEST_F(RatBossJump, OneWhoWasNeverSwitchedOnGoesWithoutHarm) {
+    engine::SceneObject& shelf = engine::Scene::Create("Shelf");
+    shelf.SetActive(false);
+    engine::Instantiate(*engine::Assets::LoadNow<engine::Template>("Characters/RatBoss"), &shelf);
+    shelf.Destroy();
+    Step();
 }
 
 }  // namespace

@@ -35,7 +35,7 @@ void RatBossAI::Created() {
 }
 
 void RatBossAI::Destroyed() {
-    jump_state->RemoveMark();
+    if (jump_state) jump_state->RemoveMark();
     RatAI::Destroyed();
 }
 

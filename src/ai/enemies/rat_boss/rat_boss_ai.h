@@ -42,6 +42,6 @@ private:
     float gasStartDelayAfterEntryJump = 5, gasSideDuration = 40;
     int ratSpawnGasPhaseCount = 3;
 
-    RatMegaJumpState* jump_state = nullptr;
+    RatMegaJumpState* jump_state = nullptr;  // until he is first active
     bool fight_enabled_after_mega_jump = true;
 };
