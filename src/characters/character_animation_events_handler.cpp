@@ -2,10 +2,6 @@
 
 #include "characters/character_base.h"
 
-void CharacterAnimationEventsHandler::SetCharacter(CharacterBase* fighter) {
-    character = fighter;
-}
-
 void CharacterAnimationEventsHandler::OnAnimationEvent(engine::AnimationEvent& event) {
     if (!character) return;
     CharacterBase& fighter = *character;

@@ -10,7 +10,6 @@ class CharacterAnimationEventsHandler : public engine::Component, public engine:
 public:
     /// Null on a figure that is no fighter's; its events go nowhere.
     CharacterBase* Character() const { return character; }
-    void SetCharacter(CharacterBase* fighter);
 
     void OnAnimationEvent(engine::AnimationEvent& event) override;
     void Created() override;

@@ -39,8 +39,9 @@ class HitDetection;
 class HitInfo;
 class ICharacterChest;
 class Inventory;
+class Weapon;
+class WeaponData;
 struct AttackSpeeds;
-struct HandItemParameters;
 enum class CharacterSoundMaterial : std::int32_t;
 enum class HumanSlotType : std::int32_t;
 enum class ItemSoundMaterial : std::int32_t;
@@ -78,7 +79,6 @@ public:
     GameEvent::Event<>& GetEvent(CharacterCallback type) { return event(type); }
 
     // What acts on him and what he carries: character_base.cpp
-    CharacterEffectsManager& EffectsManager() const { return *effectsManager; }
     void AddEffect(const std::shared_ptr<CharacterEffectData>& effect);
     void AddAdditionalEffects(const EffectList& effects);
     void RemoveAdditionalEffects(const EffectList& effects);
@@ -210,11 +210,15 @@ public:
     void SetReadyToAttack(bool ready) { is_ready_to_attack = ready; }
     bool IsAttackInProgress() const { return isAttackInProgress; }
     void SetAttackInProgress(bool in_progress) { isAttackInProgress = in_progress; }
-    virtual float AttackDistance() const { return attackDistance; }
-    virtual float MaxAttackDistance() const { return maxAttackDistance; }
+    /// Null for nothing. It counts in his reach and his blows, also while its object is still loaded.
+    virtual std::shared_ptr<WeaponData> CurrentWeaponData() const { return nullptr; }
+    /// Null until it is loaded, too.
+    virtual Weapon* CurrentWeapon() const { return nullptr; }
+    float AttackDistance() const { return attackDistance + weapon_range(); }
+    float MaxAttackDistance() const { return maxAttackDistance + weapon_range(); }
     float AttackDistanceSqr() const { return attack_distance_sqr; }
-    virtual Vec3 HitDirection() const { return CurrentDirection(); }
-    virtual ItemSoundMaterial GetWeaponSoundMaterial() const = 0;
+    Vec3 HitDirection() const;
+    virtual ItemSoundMaterial GetWeaponSoundMaterial() const;
     /// The hit's own time counts when one is given.
     float calcStunTime(const HitInfo* hit_info) const;
     /// What his shots do besides the damage. Empties the list first.
@@ -329,13 +333,12 @@ protected:
     virtual std::string getChracterAttackType(std::string_view animation_hit_name) const;
     /// Of `lastAttackType`; empty when the data know no such hit.
     std::optional<Damage> calc_damage() const;
-    virtual std::optional<Damage> calcMeleeDamage() const { return calc_damage(); }
+    virtual std::optional<Damage> calcMeleeDamage() const;
     virtual std::optional<Damage> calcRangeDamage() const;
-    /// What a weapon in his hand adds.
-    std::uint64_t rollWeaponDamage(const HandItemParameters& weapon) const;
     virtual Vec3 getDamagePosition(const Damage&) const { return Position(); }
-    virtual bool getHitDetectionParameters(std::string_view attack_type, const Damage& damage,
-                                           HitDetectionParameters& parameters) const;
+    /// His weapon's range added, but for blows that sweep. False when he has no such attack.
+    bool getHitDetectionParameters(std::string_view attack_type, const Damage& damage,
+                                   HitDetectionParameters& parameters) const;
     virtual bool HitOnlyTarget() const { return true; }
     virtual void modifyDamage(Damage&) {}
     virtual float GetAssistCritChanceBonus() const { return 0; }
@@ -397,6 +400,8 @@ private:
     void start_walking(MovementMode mode, float sign);
     void stand_still();
 
+    float weapon_range() const;
+    std::uint64_t roll_weapon_damage(const WeaponData& weapon) const;
     CharacterBattleState* begin_attack(const OnActionResult& attack_start_callback);
     void face_for_attack(const CharacterBase* target);
     void checkHits(Vec3 direction);

@@ -90,16 +90,6 @@ AttackSpeeds Human::AttackAnimationSpeed() const {
     return {modifier * weapon->SpeedBase(), modifier * weapon->SpeedPowerBase()};
 }
 
-Vec3 Human::HitDirection() const {
-    const Weapon* const weapon = CurrentWeapon();
-    return weapon ? weapon->HitDirection() : CurrentDirection();
-}
-
-ItemSoundMaterial Human::GetWeaponSoundMaterial() const {
-    const Weapon* const weapon = CurrentWeapon();
-    return weapon ? weapon->SoundMaterial() : ItemSoundMaterial::Wood;
-}
-
 void Human::OnStartAttackSound() {
     if (IsAttackInProgress() && CurrentWeapon())
         SoundManager::PlaySound3D(appearance->HandSlot()->Position(), SoundType::Whoosh,
@@ -177,20 +167,6 @@ void Human::createAnimatorLayerController(engine::Animator& model_animator) {
     characterAnimatorController = std::move(controller);
 }
 
-std::optional<Damage> Human::calcMeleeDamage() const {
-    auto damage = CharacterBase::calcMeleeDamage();
-    if (const auto weapon = CurrentWeaponData(); weapon && damage)
-        damage->damage = Amounts::Add(damage->damage, rollWeaponDamage(weapon->HandItemParameters()));
-    return damage;
-}
-
-bool Human::getHitDetectionParameters(std::string_view attack_type, const Damage& damage,
-                                      HitDetectionParameters& parameters) const {
-    if (!CharacterBase::getHitDetectionParameters(attack_type, damage, parameters)) return false;
-    if (!damage.IsSweeping()) parameters.Radius += weapon_range();
-    return true;
-}
-
 bool Human::canBlockHit(const CharacterBase*, const Damage& damage) const {
     if (!IsBlocking() || IsStunned() || damage.hitComboType == HitComboType::Area) return false;
     const Vec3 to_blow = UtilsMath::GetMoveDirectionVector(damage.fromPosition - Position());
@@ -264,9 +240,4 @@ void Human::fakeDropItems() {
 void Human::block_all(Damage& damage) {
     GenerateVFX("VFX/FullBlock", "VFX/FullBlock", true);
     damage.damage = 0;
-}
-
-float Human::weapon_range() const {
-    const WeaponInfo* const weapon = CurrentWeaponInfo();
-    return weapon ? weapon->Range() : 0;
 }

@@ -9,8 +9,6 @@ class HandItemData;
 class HumanInventory;
 class HumanLayerAnimatorController;
 class Shield;
-class Weapon;
-class WeaponData;
 class WeaponInfo;
 enum class ItemSubType : std::int32_t;
 enum class ItemType : std::int32_t;
@@ -33,11 +31,11 @@ public:
     /// Degrees to each side that his guard covers.
     float BlockAngle() const { return blockAngle; }
 
-    // Null for nothing; the two objects also until they are loaded.
-    std::shared_ptr<WeaponData> CurrentWeaponData() const;
+    std::shared_ptr<WeaponData> CurrentWeaponData() const override;
+    Weapon* CurrentWeapon() const override;
+    // Null for nothing; the object also until it is loaded.
     const WeaponInfo* CurrentWeaponInfo() const;
     std::shared_ptr<HandItemData> BlockWeaponData() const;
-    Weapon* CurrentWeapon() const;
     Shield* CurrentShield() const;
 
     Inventory* GetInventory() const override;
@@ -45,11 +43,7 @@ public:
     void SaveInventory(BinaryUnit& unit) override;
     void LoadInventory(BinaryUnit& unit) override;
 
-    float AttackDistance() const override { return attackDistance + weapon_range(); }
-    float MaxAttackDistance() const override { return maxAttackDistance + weapon_range(); }
     AttackSpeeds AttackAnimationSpeed() const override;
-    Vec3 HitDirection() const override;
-    ItemSoundMaterial GetWeaponSoundMaterial() const override;
     void OnStartAttackSound() override;
     void LeaveBattle() override;
     void SetCollisionEnabled(bool enabled) override;
@@ -69,9 +63,6 @@ protected:
     virtual void forbideBlockAfterShieldDrop();
 
     void createAnimatorLayerController(engine::Animator& model_animator) override;
-    std::optional<Damage> calcMeleeDamage() const override;
-    bool getHitDetectionParameters(std::string_view attack_type, const Damage& damage,
-                                   HitDetectionParameters& parameters) const override;
     bool canBlockHit(const CharacterBase* from, const Damage& damage) const override;
     void blockDamage(Damage& damage) override;
     void armorBlockDamage(const CharacterBase* from, Damage& damage) override;
@@ -89,8 +80,6 @@ protected:
     bool isAttackButtonDown = false, isBlockButtonDown = false;
 
 private:
-    float weapon_range() const;
-
     std::unique_ptr<Appearance> appearance;
     engine::Ref<engine::Collider> blockCollider;  // may be missing
     float blockAngle = 45;

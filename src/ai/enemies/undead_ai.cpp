@@ -6,7 +6,6 @@
 #include "characters/states/action_states.h"
 #include "characters/states/start_hidden_state.h"
 #include "core/files/game_log.h"
-#include "core/math/amounts.h"
 #include "core/math/game_utils.h"
 #include "core/sound/sound_manager.h"
 #include "core/texts/xml_extensions.h"
@@ -77,12 +76,8 @@ void UndeadAI::OnStartAttackSound() {
     SoundManager::PlaySound3D(rightHand->Position(), SoundType::Whoosh, material);
 }
 
-Vec3 UndeadAI::HitDirection() const {
-    return weapon ? weapon->HitDirection() : CurrentDirection();
-}
-
-ItemSoundMaterial UndeadAI::GetWeaponSoundMaterial() const {
-    return weapon ? weapon->SoundMaterial() : ItemSoundMaterial::Wood;
+Weapon* UndeadAI::CurrentWeapon() const {
+    return weapon;
 }
 
 void UndeadAI::Describe(engine::Fields& fields) {
@@ -101,20 +96,6 @@ void UndeadAI::Created() {
     Idle();
 }
 
-std::optional<Damage> UndeadAI::calcMeleeDamage() const {
-    auto damage = GroundBeastAI::calcMeleeDamage();
-    if (damage && weapon_data)
-        damage->damage = Amounts::Add(damage->damage, rollWeaponDamage(weapon_data->HandItemParameters()));
-    return damage;
-}
-
-bool UndeadAI::getHitDetectionParameters(std::string_view attack_type, const Damage& damage,
-                                         HitDetectionParameters& parameters) const {
-    if (!GroundBeastAI::getHitDetectionParameters(attack_type, damage, parameters)) return false;
-    if (!damage.IsSweeping()) parameters.Radius += weapon_range();
-    return true;
-}
-
 void UndeadAI::dropItem(HumanSlotType slot, Vec3 velocity) {
     if (slot != HumanSlotType::RightHand || !weapon) return;
     letFall(*weapon, velocity);
@@ -128,10 +109,6 @@ void UndeadAI::dropItems() {
 void UndeadAI::letFall(Item& item, Vec3 velocity) {
     item.LetFall(velocity);
     if (Level* const level = Level::Instance()) level->AddDroppedItem(item);
-}
-
-float UndeadAI::weapon_range() const {
-    return weapon_data ? weapon_data->WeaponInfo().Range() : 0;
 }
 
 void InCageUndeadAI::OnTakeFromGround() {

@@ -5,8 +5,6 @@
 
 class Item;
 class ItemData;
-class Weapon;
-class WeaponData;
 
 /// An undead carries a real weapon, which says how far and how hard it strikes. It is the player's when the
 /// undead falls.
@@ -18,18 +16,13 @@ public:
 
     int NumComboHits() const override { return 2; }
     int StunAnimatorLayer() const override { return kActionsLayer; }
-    float AttackDistance() const override { return attackDistance + weapon_range(); }
-    float MaxAttackDistance() const override { return maxAttackDistance + weapon_range(); }
-    Vec3 HitDirection() const override;
-    ItemSoundMaterial GetWeaponSoundMaterial() const override;
+    std::shared_ptr<WeaponData> CurrentWeaponData() const override { return weapon_data; }
+    Weapon* CurrentWeapon() const override;
 
     void Describe(engine::Fields& fields) override;
     void Created() override;
 
 protected:
-    std::optional<Damage> calcMeleeDamage() const override;
-    bool getHitDetectionParameters(std::string_view attack_type, const Damage& damage,
-                                   HitDetectionParameters& parameters) const override;
     void dropItem(HumanSlotType slot, Vec3 velocity) override;
     void dropItems() override;
 
@@ -47,7 +40,6 @@ private:
 
     std::shared_ptr<WeaponData> draw_weapon() const;
     void take_weapon(Item& item);
-    float weapon_range() const;
 
     WeaponQuery itemQuery;  // without one it fights with its fists
     engine::Ref<engine::SceneObject> rightHand;

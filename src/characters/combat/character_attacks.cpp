@@ -12,7 +12,8 @@
 #include "core/math/directions.h"
 #include "core/math/game_random.h"
 #include "core/sound/sound_manager.h"
-#include "items/equipment/equipment_values.h"
+#include "items/equipment/weapon_info.h"
+#include "items/objects/item.h"
 
 using ApplyType = CharacterEffectInfo::EffectApplyType;
 using Parameter = CharacterParameterType;
@@ -46,6 +47,21 @@ void CharacterBase::StompAttack(CharacterBase* target, const OnActionResult& att
 void CharacterBase::RangeAttack(CharacterBase* target, const OnActionResult& attack_start_callback) {
     face_for_attack(target);
     if (auto* battle = begin_attack(attack_start_callback)) battle->RangeAttack();
+}
+
+Vec3 CharacterBase::HitDirection() const {
+    const Weapon* const weapon = CurrentWeapon();
+    return weapon ? weapon->HitDirection() : CurrentDirection();
+}
+
+ItemSoundMaterial CharacterBase::GetWeaponSoundMaterial() const {
+    const Weapon* const weapon = CurrentWeapon();
+    return weapon ? weapon->SoundMaterial() : ItemSoundMaterial::Wood;
+}
+
+float CharacterBase::weapon_range() const {
+    const auto weapon = CurrentWeaponData();
+    return weapon ? weapon->WeaponInfo().Range() : 0;
 }
 
 float CharacterBase::calcStunTime(const HitInfo* hit_info) const {
@@ -91,23 +107,32 @@ std::optional<Damage> CharacterBase::calc_damage() const {
     return damage;
 }
 
+std::optional<Damage> CharacterBase::calcMeleeDamage() const {
+    auto damage = calc_damage();
+    if (const auto weapon = CurrentWeaponData(); weapon && damage)
+        damage->damage = Amounts::Add(damage->damage, roll_weapon_damage(*weapon));
+    return damage;
+}
+
 std::optional<Damage> CharacterBase::calcRangeDamage() const {
     auto damage = calc_damage();
     if (damage) roll_attack_chances(*damage);
     return damage;
 }
 
-std::uint64_t CharacterBase::rollWeaponDamage(const HandItemParameters& weapon) const {
-    const std::uint64_t roll = Amounts::Scale(weapon.DamageRand(), stats->WeaponDamageAmplifier());
-    return roll == 0 && weapon.damage.Min != 0 ? 1 : roll;
+std::uint64_t CharacterBase::roll_weapon_damage(const WeaponData& weapon) const {
+    const HandItemParameters parameters = weapon.HandItemParameters();
+    const std::uint64_t roll = Amounts::Scale(parameters.DamageRand(), stats->WeaponDamageAmplifier());
+    return roll == 0 && parameters.damage.Min != 0 ? 1 : roll;
 }
 
-bool CharacterBase::getHitDetectionParameters(std::string_view attack_type, const Damage&,
+bool CharacterBase::getHitDetectionParameters(std::string_view attack_type, const Damage& damage,
                                               HitDetectionParameters& parameters) const {
     const auto found =
         std::ranges::find(hitDetectionParameters, attack_type, &HitDetectionParameters::AttackType);
     if (found == hitDetectionParameters.end()) return false;
     parameters = *found;
+    if (!damage.IsSweeping()) parameters.Radius += weapon_range();
     return true;
 }
 
