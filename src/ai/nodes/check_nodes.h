@@ -48,7 +48,7 @@ private:
     float distance = 1;
 };
 
-/// "check_obstacles": does the way to the interaction object lead round something? No way at all fails.
+/// "check_obstacles": does the way to the interaction object lead round something?
 class AICharacterCheckObstaclesAction : public AICharacterCheckNode {
     CheckStatus doCheck() const override;
 };
