@@ -125,7 +125,8 @@ int Run(void (*after_frame)()) {
         if (!has_spectator()) Assets::FinishAll();  // the same run every time, however slow the disk
         Frame::Step(wait_for_next_frame(last));
         if (after_frame) after_frame();
-        for (const std::string& picture : pictures) Drawing::SavePicture(picture);
+        for (const std::string& picture : pictures)
+            if (!Drawing::SavePicture(picture)) exit_code = 1;
         if (script && script->HasQuit()) break;
         if (first_scene.Status() == LoadStatus::Failed) exit_code = 1;
         if (first_scene.Status() == LoadStatus::Done) ++frames_shown;

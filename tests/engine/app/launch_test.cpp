@@ -53,21 +53,23 @@ TEST(Script, HoldsKeysAndClicksWhenTheirTimeHasCome) {
     EXPECT_EQ(error, "line 2: later up W");
 }
 
-TEST(App, ARunWhoseScriptCannotBeReadEndsAtOnceAndFails) {
+TEST(App, ARunWhoseScriptCannotBeFollowedEndsAtOnceAndFails) {
     const TemporaryFolder folder;
     const std::pair<const char*, const char*> files[] = {
         {"SceneList.xml", "<SceneList><Scene index='0' address='Menu'/></SceneList>"},
         {"Menu.xml", "<Scene/>"},
         {"good.txt", "0 quit"},
-        {"broken.txt", "0 dwn W"}};
+        {"broken.txt", "0 dwn W"},
+        {"unseen.txt", "0 picture walk.png"}};
     for (const auto& [name, text] : files) std::ofstream(folder.path / name) << text;
     for (const auto& [script, exit_code] :
-         {std::pair("good.txt", 0), {"broken.txt", 1}, {"missing.txt", 1}}) {
+         {std::pair("good.txt", 0), {"broken.txt", 1}, {"missing.txt", 1}, {"unseen.txt", 1}}) {
         SCOPED_TRACE(script);
         LaunchOptions options;
         options.data = folder.path;
         options.script = folder.path / script;
         options.headless = true;
+        options.frames = 9;
         App::Open(options, "Test");
         EXPECT_EQ(App::Run(), exit_code);
     }
