@@ -10,6 +10,7 @@
 #include "items/equipment/weapon_info.h"
 #include "items/potion_info.h"
 #include "rules/balance/game_variables.h"
+#include "save/save_file.h"
 
 namespace {
 
@@ -86,6 +87,8 @@ TEST(ItemData, ComesBackFromTheSaveGameWithAllThatIsItsOwn) {
 
 TEST(ItemData, LosesOnlyWhatTheGameNoLongerKnows) {
     PlayerFolder folder;
+    FileSystem::MKDir("Data");
+    folder.Write(SaveFile::kPath, "with a gem");
     LoadItems(std::string(kSword) + kGem);
     const auto sword = Create<WeaponData>(1, 7, ItemQuality::Legendary);
     sword->InsertGem(Create<GemData>(2));
@@ -114,6 +117,7 @@ TEST(ItemData, LosesOnlyWhatTheGameNoLongerKnows) {
         EXPECT_EQ(loaded ? loaded->Effects().NumEffects() : 0, c.effects);
         EXPECT_NE(folder.Log().find(c.logged), std::string::npos);
     }
+    EXPECT_EQ(folder.Read("Data/Save.data.bad"), "with a gem");
 }
 
 TEST(ItemData, IsNotReadFromAUnitThatWasCutShort) {

@@ -1,5 +1,6 @@
 #include "ai/ai_manager.h"
 #include "ai/controllers/ai_base.h"
+#include "core/files/file_system.h"
 #include "game/save/player_profile.h"
 #include "game/start/game_system.h"
 #include "items/items_manager.h"
@@ -138,6 +139,7 @@ TEST_F(Dungeon, WhatNoLongerFitsCostsOnlyItself) {
     Cut(*SavedRun().FindChildUnit(Type::Shrine), 4);
     Cut(*SavedRun().FindChildUnit(Type::GameMap), 100);
     Continue();
+    EXPECT_TRUE(FileSystem::IsFile("Data/Save.data.bad"));
     EXPECT_TRUE(First<Door>().IsOpened());
     EXPECT_LT(glm::distance(Hero().Position(), PlayerStartPoint::StartPoint()->Position()), 0.1f);
     const auto errors = TakeErrors();
@@ -174,6 +176,15 @@ TEST_F(Dungeon, ASaveRightAfterTheRestoreKeepsWhatIsStillOnItsWay) {
     Run(0.5f);
     PlayerProfile::SaveGame();
     EXPECT_EQ(SavedRun().NumChildren(), units);
+}
+
+TEST_F(Dungeon, ASaveWithABrokenPointOfTheMapIsKept) {
+    PlayerProfile::SaveGame();
+    Cut(*PlayerProfile::Blocks::Unit(Type::LevelsData).FindChildUnit(Type::MapLevelData), 3);
+    PlayerProfile::SavePlayerStats(true);
+    Relaunch();
+    EXPECT_EQ(TakeErrors().size(), 1u);
+    EXPECT_TRUE(FileSystem::IsFile("Data/Save.data.bad"));
 }
 
 TEST_F(Dungeon, CompletingItPaysAndOpensTheMap) {

@@ -5,6 +5,7 @@
 #include "engine/base/enum_words.h"
 #include "items/item_prices.h"
 #include "items/items_manager.h"
+#include "save/save_file.h"
 
 namespace {
 
@@ -116,6 +117,7 @@ bool DressItemData::load_gem(BinaryUnit& unit) {
     const ItemInfo* const gem_info = ItemsManager::GetInfo(id);
     if (!gem_info) {
         GameLog::Warning("Item with id = " + std::to_string(id) + " not found, item probably was deleted");
+        SaveFile::KeepNotUnderstood();
         return true;
     }
     auto gem = std::dynamic_pointer_cast<GemData>(gem_info->CreateData(unit));

@@ -6,6 +6,7 @@
 #include "core/files/game_log.h"
 #include "core/math/ordered_map.h"
 #include "levels/level_documents.h"
+#include "save/save_file.h"
 
 namespace LevelsManager {
 namespace {
@@ -136,9 +137,11 @@ void SaveLevelsData(BinaryUnit& unit) {
 
 bool LoadLevelsData(BinaryUnit& unit) {
     if (!state->levels_data.empty()) return true;
-    for (int i = 0; i < unit.NumChildren(); ++i)
-        if (!load_child(unit.GetChild(i)))
-            GameLog::Error("LevelManager::LoadLevelsData: can't load unit " + std::to_string(i));
+    for (int i = 0; i < unit.NumChildren(); ++i) {
+        if (load_child(unit.GetChild(i))) continue;
+        GameLog::Error("LevelManager::LoadLevelsData: can't load unit " + std::to_string(i));
+        SaveFile::KeepNotUnderstood();
+    }
     complete_levels_data();
     return true;
 }

@@ -19,6 +19,7 @@
 #include "levels/map/levels_manager.h"
 #include "levels/run/i_save_id.h"
 #include "levels/run/saved_run.h"
+#include "save/save_file.h"
 
 namespace {
 
@@ -137,6 +138,7 @@ void Level::load_level_objects() {
         }
         GameLog::Error("Level::load_level_objects: can't load unit " + std::to_string(i) + " (" +
                        std::string(engine::EnumText(unit.Type())) + ")");
+        SaveFile::KeepNotUnderstood();
     }
     onSavedLevelObjectsLoaded();
     is_loading = false;
