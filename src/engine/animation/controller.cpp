@@ -4,7 +4,6 @@
 #include <map>
 #include <mutex>
 #include <set>
-#include <span>
 #include <stdexcept>
 
 #include "engine/base/log.h"

@@ -1,7 +1,6 @@
 #include "engine/base/curve.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "engine/base/values.h"
 

@@ -1,7 +1,5 @@
 #include "engine/base/enum_words.h"
 
-#include <cctype>
-
 namespace engine::detail {
 
 std::vector<EnumWord> WordsFromList(std::string_view listed, int first) {

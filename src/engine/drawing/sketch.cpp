@@ -566,8 +566,8 @@ private:
         const int reach = static_cast<int>(std::ceil(line)) + 1;
         const Mask body = group.Body(reach + 1);
         const int row = body.area.Width();
-        std::vector<std::pair<int, float>>
-            near;  // how far ahead in the mask, and what a full pixel lends there
+        // How far ahead in the mask, and what a full pixel lends there.
+        std::vector<std::pair<int, float>> near;
         for (int y = -reach; y <= reach; ++y) {
             for (int x = -reach; x <= reach; ++x) {
                 const float distance = std::sqrt(static_cast<float>(x * x + y * y));

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/drawing/quads.h"
 #include "engine/interface/painter.h"
 #include "engine/interface/sheet.h"
 #include "engine/templates/fields.h"
@@ -56,8 +57,7 @@ void Image::Draw(Painter& painter, const NodeState& state) {
             uv = area->uv;
         } else {
             from = sprite->texture.get();
-            const Vec2 whole(from->Width(), from->Height());
-            uv = {sprite->area.x / whole.x, sprite->area.y / whole.y, size.x / whole.x, size.y / whole.y};
+            uv = PartOfTexture(*sprite);
         }
     }
 

@@ -1,7 +1,5 @@
 #include "engine/interface/painter.h"
 
-#include <algorithm>
-
 namespace engine {
 
 Turn TurnOf(const SceneObject& object) {

@@ -1,7 +1,6 @@
 #include "engine/interface/text_layout.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "engine/base/utf8.h"
 #include "engine/base/values.h"

@@ -44,8 +44,7 @@ struct MusicDeck {
 struct State {
     std::unique_ptr<SoundOutput> output;
     std::vector<Asset<SoundBank>> banks;
-    std::deque<std::string>
-        unprepared;  // files; one a frame, so that music and data need not wait for them all
+    std::deque<std::string> unprepared;  // files; one a frame, or music and data would wait for them all
     std::vector<PlayingVoice> voices;
     std::uint64_t last_id = 0;
     MusicDeck decks[2];

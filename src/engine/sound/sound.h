@@ -17,8 +17,8 @@ namespace engine {
 
 struct SoundBank;
 
-/// One sound of a bank; the default names none. Components take it by name: `fields("openSound",
-/// open_sound)`.
+/// One sound of a bank; the default names none. Components take it by name:
+///     fields("openSound", open_sound);
 struct SoundId {
     int bank = 0;
     int number = 0;  // in its bank, from 1

@@ -1,7 +1,5 @@
 #include "engine/drawing/renderer/film.h"
 
-#include <algorithm>
-
 #include "engine/drawing/renderer/shaders.h"
 #include "engine/drawing/window.h"
 

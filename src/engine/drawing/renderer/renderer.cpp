@@ -1,7 +1,6 @@
 #include "engine/drawing/renderer/renderer.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "engine/drawing/lights.h"
 #include "engine/drawing/renderer/shaders.h"
