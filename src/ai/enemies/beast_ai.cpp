@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "ai/enemies/beast_states.h"
 #include "characters/states/basic_states.h"
 #include "characters/states/character_layer_animator_controller.h"
 #include "core/math/directions.h"
@@ -85,6 +86,9 @@ void GroundBeastAI::Created() {
     addState<IdleState>(*this);
     addState<MotionState>(*this);
     addState<DieState>(*this);
+    addState<BeastKnockdownState>(*this);
+    addState<IdleStunState>(*this);
+    Idle();
 }
 
 float BeastGait::MoveMultiplier(const CharacterBase& beast) const {

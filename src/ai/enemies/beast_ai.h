@@ -2,6 +2,7 @@
 
 #include "ai/enemies/enemy_fighter.h"
 #include "characters/character_base.h"
+#include "core/sound/sound_settings.h"
 
 class BeastAppearance;
 
@@ -45,7 +46,7 @@ protected:
     std::unique_ptr<BeastAppearance> beastAppearance;
 };
 
-/// A beast that walks.
+/// A beast that walks. The kinds add their stance and their ways to come out of hiding.
 class GroundBeastAI : public BeastAI {
 public:
     void Created() override;

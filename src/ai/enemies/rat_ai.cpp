@@ -3,7 +3,6 @@
 #include "ai/enemies/beast_states.h"
 #include "ai/enemies/rat_start_hidden_state.h"
 #include "core/math/directions.h"
-#include "core/sound/sound_settings.h"
 #include "engine/templates/fields.h"
 
 namespace {
@@ -32,10 +31,6 @@ private:
 
 }  // namespace
 
-ItemSoundMaterial RatAI::GetWeaponSoundMaterial() const {
-    return ItemSoundMaterial::RatFist;
-}
-
 void RatAI::Describe(engine::Fields& fields) {
     GroundBeastAI::Describe(fields);
     gait.Describe(fields);
@@ -47,9 +42,6 @@ void RatAI::Created() {
     GroundBeastAI::Created();
     addState<RatBattleState>(*this);
     addState<RatStartHiddenState>(*this);
-    addState<BeastKnockdownState>(*this);
-    addState<IdleStunState>(*this);
-    Idle();
 }
 
 void RatAI::Launch(Vec3 direction, float forward_force, float up_force, float gravity, float ground_y,

@@ -15,7 +15,7 @@ public:
     bool MoveWithRotationAnimation() const override { return true; }
     float AnimationMoveSpeedMultiplier() const override { return gait.MoveMultiplier(*this); }
     float AnimationRotationSpeedMultiplier() const override { return gait.RotationMultiplier(*this); }
-    ItemSoundMaterial GetWeaponSoundMaterial() const override;
+    ItemSoundMaterial GetWeaponSoundMaterial() const override { return ItemSoundMaterial::RatFist; }
 
     void Describe(engine::Fields& fields) override;
     void Created() override;

@@ -4,7 +4,6 @@
 #include "characters/states/action_states.h"
 #include "characters/states/start_hidden_state.h"
 #include "core/math/game_random.h"
-#include "core/sound/sound_settings.h"
 #include "engine/templates/fields.h"
 
 namespace {
@@ -21,10 +20,6 @@ public:
 
 }  // namespace
 
-ItemSoundMaterial SpiderAI::GetWeaponSoundMaterial() const {
-    return ItemSoundMaterial::SpiderFist;
-}
-
 void SpiderAI::Describe(engine::Fields& fields) {
     GroundBeastAI::Describe(fields);
     fields("moveAnimationMultiplier", moveAnimationMultiplier);
@@ -38,9 +33,6 @@ void SpiderAI::Created() {
     addState<SpiderBattleState>(*this);
     addState<StartHiddenState>(*this, true);
     addState<CallMinionsState>(*this, kActionsLayer);
-    addState<BeastKnockdownState>(*this);
-    addState<IdleStunState>(*this);
-    Idle();
 }
 
 AttackMove SpiderAI::getAttackMove(std::string_view hit) const {

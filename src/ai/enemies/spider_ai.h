@@ -12,7 +12,7 @@ public:
     float AnimationRotationSpeedMultiplier() const override {
         return RotationSpeed() * rotationAnimationMultiplier;
     }
-    ItemSoundMaterial GetWeaponSoundMaterial() const override;
+    ItemSoundMaterial GetWeaponSoundMaterial() const override { return ItemSoundMaterial::SpiderFist; }
 
     void Describe(engine::Fields& fields) override;
     void Created() override;

@@ -89,11 +89,8 @@ void UndeadAI::Describe(engine::Fields& fields) {
 void UndeadAI::Created() {
     GroundBeastAI::Created();
     addState<BeastBattleState>(*this, rotateBone);
-    addState<BeastKnockdownState>(*this);
-    addState<IdleStunState>(*this);
     addState<StartHiddenState>(*this, false);
     addState<CallMinionsState>(*this, kActionsLayer);
-    Idle();
 }
 
 void UndeadAI::dropItem(HumanSlotType slot, Vec3 velocity) {

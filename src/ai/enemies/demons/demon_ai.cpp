@@ -2,13 +2,8 @@
 
 #include "ai/enemies/beast_states.h"
 #include "ai/enemies/demons/demon_start_hidden_state.h"
-#include "core/sound/sound_settings.h"
 #include "engine/drawing/shape.h"
 #include "engine/templates/fields.h"
-
-ItemSoundMaterial DemonAI::GetWeaponSoundMaterial() const {
-    return ItemSoundMaterial::DemonFist;
-}
 
 void DemonAI::Describe(engine::Fields& fields) {
     GroundBeastAI::Describe(fields);
@@ -20,7 +15,4 @@ void DemonAI::Created() {
     GroundBeastAI::Created();
     addState<BeastBattleState>(*this, rotateBone);
     addState<DemonStartHiddenState>(*this, demonRenderer);
-    addState<BeastKnockdownState>(*this);
-    addState<IdleStunState>(*this);
-    Idle();
 }

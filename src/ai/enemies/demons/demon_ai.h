@@ -11,7 +11,7 @@ class DemonAI : public GroundBeastAI {
 public:
     int NumComboHits() const override { return 2; }
     float AnimationMoveSpeedMultiplier() const override { return Speed() * moveAnimationMultiplier; }
-    ItemSoundMaterial GetWeaponSoundMaterial() const override;
+    ItemSoundMaterial GetWeaponSoundMaterial() const override { return ItemSoundMaterial::DemonFist; }
 
     void Describe(engine::Fields& fields) override;
     void Created() override;

@@ -4,7 +4,6 @@
 #include "ai/enemies/demons/fly_beast_states.h"
 #include "core/math/game_random.h"
 #include "core/sound/sound_manager.h"
-#include "core/sound/sound_settings.h"
 #include "engine/scene/clock.h"
 #include "engine/templates/fields.h"
 #include "items/vfx/projectile.h"
@@ -43,10 +42,6 @@ private:
 };
 
 }  // namespace
-
-ItemSoundMaterial DemonBatAI::GetWeaponSoundMaterial() const {
-    return ItemSoundMaterial::DemonBatFist;
-}
 
 void DemonBatAI::Describe(engine::Fields& fields) {
     FlyBeastAI::Describe(fields);

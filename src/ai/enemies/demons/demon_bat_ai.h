@@ -13,7 +13,7 @@ public:
 
     int NumComboHits() const override { return 0; }
     bool CanStartRangeAttack() const override { return projectile; }
-    ItemSoundMaterial GetWeaponSoundMaterial() const override;
+    ItemSoundMaterial GetWeaponSoundMaterial() const override { return ItemSoundMaterial::DemonBatFist; }
 
     void Describe(engine::Fields& fields) override;
     void Created() override;

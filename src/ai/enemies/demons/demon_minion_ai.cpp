@@ -7,7 +7,6 @@
 #include "core/math/game_random.h"
 #include "core/math/utils_math.h"
 #include "core/sound/sound_manager.h"
-#include "core/sound/sound_settings.h"
 #include "engine/drawing/particles.h"
 #include "engine/drawing/shape.h"
 #include "engine/templates/fields.h"
@@ -59,10 +58,6 @@ private:
 
 }  // namespace
 
-ItemSoundMaterial DemonMinionAI::GetWeaponSoundMaterial() const {
-    return ItemSoundMaterial::DemonMinionFist;
-}
-
 void DemonMinionAI::Describe(engine::Fields& fields) {
     GroundBeastAI::Describe(fields);
     gait.Describe(fields);
@@ -85,9 +80,6 @@ void DemonMinionAI::Created() {
     addState<DemonMinionBattleState>(*this, sectorAttackRoot);
     addState<DemonStartHiddenState>(*this, minionRendrer);
     addState<FlipState>(*this);
-    addState<BeastKnockdownState>(*this);
-    addState<IdleStunState>(*this);
-    Idle();
 }
 
 void DemonMinionAI::Destroyed() {

@@ -18,7 +18,7 @@ public:
     float FlipDistance() const override { return flipDistance; }
     float AnimationMoveSpeedMultiplier() const override { return gait.MoveMultiplier(*this); }
     float AnimationRotationSpeedMultiplier() const override { return gait.RotationMultiplier(*this); }
-    ItemSoundMaterial GetWeaponSoundMaterial() const override;
+    ItemSoundMaterial GetWeaponSoundMaterial() const override { return ItemSoundMaterial::DemonMinionFist; }
 
     void Describe(engine::Fields& fields) override;
     void Created() override;

@@ -4,7 +4,6 @@
 #include "ai/enemies/demons/demon_start_hidden_state.h"
 #include "characters/states/anim_vars.h"
 #include "core/math/game_random.h"
-#include "core/sound/sound_settings.h"
 #include "engine/drawing/shape.h"
 #include "engine/templates/fields.h"
 
@@ -29,10 +28,6 @@ private:
 
 }  // namespace
 
-ItemSoundMaterial HellDogAI::GetWeaponSoundMaterial() const {
-    return ItemSoundMaterial::HellDogFist;
-}
-
 void HellDogAI::Describe(engine::Fields& fields) {
     GroundBeastAI::Describe(fields);
     gait.Describe(fields);
@@ -44,9 +39,6 @@ void HellDogAI::Created() {
     GroundBeastAI::Created();
     addState<HellDogBattleState>(*this);
     addState<DemonStartHiddenState>(*this, dogRenderer);
-    addState<BeastKnockdownState>(*this);
-    addState<IdleStunState>(*this);
-    Idle();
 }
 
 AttackMove HellDogAI::getAttackMove(std::string_view hit) const {

@@ -13,7 +13,7 @@ public:
     bool MoveWithRotationAnimation() const override { return true; }
     float AnimationMoveSpeedMultiplier() const override { return gait.MoveMultiplier(*this); }
     float AnimationRotationSpeedMultiplier() const override { return gait.RotationMultiplier(*this); }
-    ItemSoundMaterial GetWeaponSoundMaterial() const override;
+    ItemSoundMaterial GetWeaponSoundMaterial() const override { return ItemSoundMaterial::HellDogFist; }
 
     void Describe(engine::Fields& fields) override;
     void Created() override;
