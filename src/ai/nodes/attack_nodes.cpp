@@ -13,16 +13,6 @@ constexpr RangeFloat kFlipAngle{-30, 30};
 
 }  // namespace
 
-void AICharacterAttackAction::OnStop() {
-    AICharacterAction::OnStop();
-    owner->ResetAttack();
-}
-
-void AICharacterAttackAction::Reset() {
-    AICharacterAction::Reset();
-    owner->ResetAttack();
-}
-
 AIBehaviorStatus AICharacterAttackAction::OnUpdate() {
     if (status == Fail) return Fail;
     // Staggered out of his attack, he draws breath only after that.

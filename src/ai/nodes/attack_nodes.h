@@ -4,10 +4,6 @@
 
 /// Orders an attack and runs for as long as that lasts. One that the fighter refuses is done at once.
 class AICharacterAttackAction : public AICharacterAction {
-public:
-    void OnStop() override;
-    void Reset() override;
-
 protected:
     AIBehaviorStatus OnUpdate() override;
 
@@ -15,6 +11,7 @@ private:
     /// False when it is not to be.
     virtual bool start_attack() = 0;
 
+    void let_go() final { owner->ResetAttack(); }
     void OnStart() final { status = owner->IsBattleReady() && start_attack() ? Running : Fail; }
 };
 

@@ -14,8 +14,18 @@ public:
         Node::SetOwner(controller);
         owner = &dynamic_cast<AICharacter&>(controller);
     }
+    void OnStop() override {
+        Node::OnStop();
+        let_go();
+    }
+    void Reset() override {
+        Node::Reset();
+        let_go();
+    }
 
 protected:
+    /// Whatever it holds its enemy to is over, however the node ends.
+    virtual void let_go() {}
     /// Null also when its kind has no such state.
     CharacterBase* body_with(CharacterStateType state) const {
         CharacterBase* const body = owner->CurrentCharacter();

@@ -53,16 +53,6 @@ void AICharacterMoveAroundAction::Load(const XmlNode& element) {
     mode = parseParameterMovementMode(element, "mode", mode);
 }
 
-void AICharacterMoveAroundAction::OnStop() {
-    AICharacterCirclingNode::OnStop();
-    owner->ResetMove();
-}
-
-void AICharacterMoveAroundAction::Reset() {
-    AICharacterCirclingNode::Reset();
-    owner->ResetMove();
-}
-
 void AICharacterMoveAroundAction::OnStart() {
     status = Running;
     go_to_new_point();

@@ -25,12 +25,11 @@ private:
 class AICharacterMoveAroundAction : public AICharacterCirclingNode {
 public:
     void Load(const XmlNode& element) override;
-    void OnStop() override;
-    void Reset() override;
 
 private:
     void OnStart() override;
     AIBehaviorStatus OnUpdate() override;
+    void let_go() override { owner->ResetMove(); }
     void go_to_new_point();
 
     MovementMode mode = MovementMode::Unknown;  // then the fighter's own

@@ -19,16 +19,6 @@ void AIHumanDoAction::Load(const XmlNode& element) {
     time_range = parseParameterRangeFloat(element, "time_range", time_range);
 }
 
-void AIHumanDoAction::OnStop() {
-    AIHumanAction::OnStop();
-    owner->ResetAction();
-}
-
-void AIHumanDoAction::Reset() {
-    AIHumanAction::Reset();
-    owner->ResetAction();
-}
-
 AIBehaviorStatus AIHumanDoAction::OnUpdate() {
     if (!is_human()) return Fail;
     return timer.Tick() ? Done : Running;
@@ -67,16 +57,6 @@ void AIHumanWatchTargetSequence::Load(const XmlNode& element) {
     if (!visible_node) GameLog::Error("AIHumanWatchTargetSequence::Load: VisibleNode not found.");
     if (!not_visible_node) GameLog::Error("AIHumanWatchTargetSequence::Load: NotVisibleNode not found.");
     visible_distance = parseParameterFloat(element, "visible_distance", visible_distance);
-}
-
-void AIHumanWatchTargetSequence::OnStop() {
-    AICharacterComposite::OnStop();
-    owner->ResetMove();
-}
-
-void AIHumanWatchTargetSequence::Reset() {
-    AICharacterComposite::Reset();
-    owner->ResetMove();
 }
 
 void AIHumanWatchTargetSequence::OnStart() {

@@ -12,12 +12,11 @@ protected:
 class AIHumanDoAction : public AIHumanAction {
 public:
     void Load(const XmlNode& element) override;
-    void OnStop() override;
-    void Reset() override;
 
 private:
     void OnStart() override { timer.Start(time_range.Rand()); }
     AIBehaviorStatus OnUpdate() override;
+    void let_go() override { owner->ResetAction(); }
 
     RangeFloat time_range{-1, -1};
     NodeTimer timer;
@@ -48,12 +47,11 @@ private:
 class AIHumanWatchTargetSequence : public AICharacterComposite {
 public:
     void Load(const XmlNode& element) override;
-    void OnStop() override;
-    void Reset() override;
 
 private:
     void OnStart() override;
     AIBehaviorStatus OnUpdate() override;
+    void let_go() override { owner->ResetMove(); }
     void look();
 
     AIBehaviorNode* visible_node = nullptr;

@@ -69,16 +69,6 @@ bool AICharacterSetPoint::act() {
     return true;
 }
 
-void AICharacterMovingAction::OnStop() {
-    AICharacterAction::OnStop();
-    owner->ResetMove();
-}
-
-void AICharacterMovingAction::Reset() {
-    AICharacterAction::Reset();
-    owner->ResetMove();
-}
-
 void AICharacterMoveAction::Load(const XmlNode& element) {
     mode = parseParameterMovementMode(element, "mode", mode);
     fail_distance = parseParameterFloat(element, "fail_distance", fail_distance);

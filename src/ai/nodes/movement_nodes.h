@@ -58,9 +58,7 @@ private:
 
 /// Leaves its enemy standing, however it ends.
 class AICharacterMovingAction : public AICharacterAction {
-public:
-    void OnStop() override;
-    void Reset() override;
+    void let_go() final { owner->ResetMove(); }
 };
 
 /// "move": along a path to the goal.

@@ -91,16 +91,6 @@ bool AICharacterTakeFromGroundAction::act() {
     return character != nullptr;
 }
 
-void AICharacterCallMinionsAction::OnStop() {
-    AICharacterAction::OnStop();
-    call_end.DisconnectAll();
-}
-
-void AICharacterCallMinionsAction::Reset() {
-    AICharacterAction::Reset();
-    call_end.DisconnectAll();
-}
-
 void AICharacterCallMinionsAction::OnStart() {
     CharacterBase* const character = body_with(CharacterStateType::CallMinions);
     status = character ? Running : Fail;

@@ -89,13 +89,9 @@ class AICharacterTakeFromGroundAction : public AICharacterInstantAction {
 
 /// "call_minions": the gesture, to its end.
 class AICharacterCallMinionsAction : public AICharacterAction {
-public:
-    void OnStop() override;
-    void Reset() override;
-
-private:
     void OnStart() override;
     AIBehaviorStatus OnUpdate() override { return status; }
+    void let_go() override { call_end.DisconnectAll(); }
 
     GameEvent::EventConnections call_end;
 };
