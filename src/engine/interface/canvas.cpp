@@ -57,6 +57,7 @@ void Canvas::Fit() {
     Node().MakeRoot(Interface::ScreenSize() / scale);
     SceneObject& root = Object();
     const Vec3 above = root.Parent() ? root.Parent()->Scale() : Vec3(1);
+    if (above.x == 0 || above.y == 0 || above.z == 0) return;  // nothing of it is seen
     const Vec3 wanted = Vec3(scale) / above;
     if (root.LocalScale() != wanted) root.SetLocalScale(wanted);
     if (root.Position() != Vec3(0)) root.SetPosition(Vec3(0));

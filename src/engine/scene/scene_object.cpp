@@ -12,6 +12,12 @@ Vec3 divide(Vec3 a, Vec3 b) {
     return {part(a.x, b.x), part(a.y, b.y), part(a.z, b.z)};
 }
 
+/// What is put below something scaled to nothing stands in its place once that is back at full size.
+Vec3 place_below(const SceneObject& parent, Vec3 point) {
+    if (glm::determinant(glm::mat3(parent.WorldMatrix())) != 0) return parent.ToLocal(point);
+    return divide(glm::inverse(parent.Rotation()) * (point - parent.Position()), parent.Scale());
+}
+
 }  // namespace
 
 void Component::SetEnabled(bool on) {
@@ -185,7 +191,7 @@ const Mat4& SceneObject::WorldMatrix() const {
 }
 
 void SceneObject::SetPosition(Vec3 position) {
-    SetLocalPosition(parent ? parent->ToLocal(position) : position);
+    SetLocalPosition(parent ? place_below(*parent, position) : position);
 }
 
 void SceneObject::SetRotation(Quat rotation) {

@@ -87,6 +87,17 @@ TEST_F(InterfaceLayout, CanvasesFollowTheScreen) {
     }
 }
 
+TEST_F(InterfaceLayout, ACanvasIsBackWithAWindowThatWasScaledToNothing) {
+    auto& window = content.Place(
+        "<Object name='Window' scale='0 0 0'><Object name='Canvas'><Canvas/><Object name='Icon'>"
+        "<Rectangle size='10 10'/></Object></Object></Object>");
+    SceneObject& icon = *window.FindChild("Canvas/Icon");
+    icon.SetPosition({50, 60, 0});
+    window.SetLocalScale(Vec3(1));
+    Interface::Arrange();
+    EXPECT_EQ(icon.Position(), Vec3(50, 60, 0));
+}
+
 TEST_F(InterfaceLayout, MovingTheObjectItselfMovesTheNode) {
     auto& canvas = content.Place(R"(<Object name='Canvas'><Canvas/>
         <Object name='Left'><Rectangle at='TopLeft' size='200 200'/>

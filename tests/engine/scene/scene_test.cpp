@@ -248,3 +248,15 @@ TEST(Scene, AStepThatGoesWrongOrMeddlesCostsNobodyElseHis) {
     Frame::Step(0.025f);
     EXPECT_EQ(story, "step step A heard heard B heard ");
 }
+
+TEST(Scene, WhatIsHungBelowSomethingScaledToNothingIsBackWithIt) {
+    SceneObject& bubble = Scene::Create("Bubble");
+    bubble.SetPose({1, 0, 0}, FromEuler({0, 90, 0}));
+    bubble.SetLocalScale(Vec3(0));
+    SceneObject& text = Scene::Create("Text");
+    text.SetPosition({3, 0, 0});
+    text.SetParent(&bubble);
+    bubble.SetLocalScale(Vec3(1));
+    EXPECT_LT(glm::distance(text.Position(), Vec3(3, 0, 0)), 1e-5f);
+    EXPECT_EQ(text.Scale(), Vec3(1));
+}
