@@ -124,11 +124,11 @@ void PlayerHeadMessagesController::show_internal(const Message& message) {
     timer(message.type).cooldown_time_left = timer(message.type).cooldown;
 }
 
-/// They have passed their tests when they were queued.
+/// They have passed their tests when they were queued. But two lines would lie one over the other.
 void PlayerHeadMessagesController::show_due_messages() {
     for (Message& message : delayed_messages) {
         message.delay -= engine::Clock::Delta();
-        if (message.delay <= 0) show_internal(message);
+        if (message.delay <= 0 && !is_shown(currentHandle)) show_internal(message);
     }
     std::erase_if(delayed_messages, [](const Message& message) { return message.delay <= 0; });
 }

@@ -30,7 +30,7 @@ public:
     void OnTryMoveWithOverweight();
     void OnDetectShrine();
     void OnGetDamageFromPoison();
-    /// He says it a little later.
+    /// He says it a little later, unless he is speaking then.
     void OnPlayerDrinkPotion(std::string_view text);
     /// All his lines have the same colour.
     void ShowMessage(std::string_view message, Color color, float duration) override;

@@ -211,6 +211,14 @@ TEST_F(Hero, SaysOneThingAtATimeAndDoesNotRepeatHimself) {
     voice.Clear();
     voice.OnGetDamageFromPoison();
     EXPECT_EQ(new_lines(), 0);
+
+    hero.SetHPPercent(1);
+    PlayerHeadMessagesController rested(hero, {}, HeadMessageMode::Enabled);
+    rested.OnPlayerDrinkPotion("sour");
+    RunUntil([&] { return rested.Update(), false; }, 2.5f);
+    rested.OnDetectShrine();
+    RunUntil([&] { return rested.Update(), false; }, 1);
+    EXPECT_EQ(new_lines(), 1) << "no taste over the line that is being said";
 }
 
 TEST_F(Hero, HisFeetStayWhereHePutsThemInBattle) {
