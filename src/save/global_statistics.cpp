@@ -28,6 +28,7 @@ struct State {
     Figures figures;
     int additional_plays_count = 1;      // not yet in the figures
     std::int64_t period_start_time = 0;  // of the play time that is not yet in the figures
+    std::uint64_t least_play_time = 0;   // or the save that the player goes on from would count as the later
     bool is_inited = false;
 };
 State state;
@@ -54,7 +55,7 @@ std::int64_t whole_seconds_passed() {
 std::uint64_t play_time_with(std::int64_t added) {
     const std::uint64_t played = state.figures.play_time_seconds;
     if (added >= 0) return played + static_cast<std::uint64_t>(added);
-    return played - std::min(played, static_cast<std::uint64_t>(-added));
+    return std::max(played - std::min(played, static_cast<std::uint64_t>(-added)), state.least_play_time);
 }
 
 void bring_up_to_date() {
@@ -135,7 +136,9 @@ void Save(BinaryUnit& unit) {
 
 bool Load(BinaryUnit& unit) {
     state.is_inited = true;
-    return list_values(SaveReader(unit.Stream()), state.figures);
+    const bool is_read = list_values(SaveReader(unit.Stream()), state.figures);
+    state.least_play_time = state.figures.play_time_seconds + 1;
+    return is_read;
 }
 
 bool IsInited() {

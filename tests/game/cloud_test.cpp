@@ -156,6 +156,17 @@ TEST_F(Cloud, AWinnerFromThereBecomesTheFileAndEarlierLosersMoveAside) {
     EXPECT_TRUE(game->folder.Read("Data/Save.data.replaced1") == first);
 }
 
+TEST_F(Cloud, WhoGoesOnIsLaterAlsoWhenHisClockIsSetBackMeanwhile) {
+    const std::string before = Played(10, 5000);
+    Place(before, before);
+    Start();
+    Calendar::Pass(std::chrono::hours(-1));
+    EXPECT_TRUE(Earn());
+    Place(before, shared.Read());  // the other computer
+    Start();
+    EXPECT_EQ(PlayersInventory().Gold(), 11u);
+}
+
 TEST_F(Cloud, NothingIsWrittenUntilTheLoserIsKept) {
     const std::string winner = Played(10, 500), loser = Played(20, 400);
     for (const auto& [local, cloud] : {std::pair(winner, loser), std::pair(loser, winner)}) {
