@@ -68,6 +68,7 @@ public:
     }
 
     void Begin() { levelState = LevelState::InProgress; }
+    void Win() { levelState = LevelState::Win; }
 
     bool IsArenaLevel() const override { return false; }
     std::uint64_t LevelDifficulty() const override { return 1; }
@@ -383,6 +384,17 @@ TEST(PlayerProfile, ANewRunBeginsWithWhatWasBoughtInTown) {
     PlayersInventory().BuyItem(NewItem(1));
     PlayerProfile::SaveBuy(true);
     game.Enter(7);
+    EXPECT_EQ(Stacks(PlayersInventory(), SlotType::Weapons), "1");
+}
+
+TEST(PlayerProfile, WhoClosesTheGameOverTheVictoryInTheIntroKeepsHisFinds) {
+    LoadBagItems();
+    Dungeon game;
+    RunLevel& intro = game.Enter(1);
+    PlayersInventory().AddInventoryItem(NewItem(1));
+    intro.Win();
+    PlayerProfile::SaveGame();  // by the lesson, whose end is not repeated
+    game.Restart();
     EXPECT_EQ(Stacks(PlayersInventory(), SlotType::Weapons), "1");
 }
 

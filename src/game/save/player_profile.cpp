@@ -118,9 +118,10 @@ Blocks::Run current_run() {
     Level* const level = Level::Instance();
     if (dynamic_cast<TestLevel*>(level)) return LeftAlone;  // a scene for trying things out
     if (level == state->taken_home) return TakenHome;
-    if (GameSystem::IsIntroLevel()) return NeverSaved;
+    const bool is_won = level->State() == Level::LevelState::Win;
+    if (GameSystem::IsIntroLevel()) return is_won ? TakenHome : NeverSaved;  // nobody plays its end again
     if (level == state->left_behind || level->State() == Level::LevelState::Loading) return LeftAlone;
-    return level->State() == Level::LevelState::Win ? Won : Saved;
+    return is_won ? Won : Saved;
 }
 
 bool write_file(const BinaryData& blocks) {
