@@ -121,10 +121,10 @@ TEST_F(Shelves, RequiredGoodsComeFirstAndTheShelfIsSortedByChance) {
     const Case cases[] = {
         {0, "<Query id='108' is_required='true'/>", {}},
         {2,
-         "<Query id='108'/><Query id='308' is_required='true'/><Query id='908' is_required='true'/><Query "
+         "<Query id='108'/><Query id='508' is_required='true'/><Query id='908' is_required='true'/><Query "
          "id='408' is_required='true'/>",
-         {908, 308}},
-        {5, "<Query id='308'/><Query id='108'/><Query id='308'/>", {108, 308, 308}},
+         {908, 508}},
+        {5, "<Query id='508'/><Query id='108'/><Query id='508'/>", {108, 508, 508}},
         {5, "<Query id='403' level='#ul:6-9'/><Query id='108' level='#ul:6-9'/>", {108}},
     };
     for (const Case& c : cases) {
