@@ -135,4 +135,14 @@ TEST_F(Behaviours, AConditionAsksAboutTheEnemiesOfThisLevelOnly) {
     }
 }
 
+TEST_F(Behaviours, AnOrderDoesNotPutADeadOneOnHisFeet) {
+    AICharacter& rat = AddEnemy(100, {0, 0, 6});
+    ASSERT_TRUE(RunUntil([&] { return rat.CurrentBehavior() == "fight"; }, 10));
+    Run(2);
+    rat.ForceDie();
+    rat.SetBehavior("main", true, true);
+    Run(1);
+    EXPECT_TRUE(rat.CurrentCharacter()->IsInState(CharacterStateType::Die));
+}
+
 }  // namespace

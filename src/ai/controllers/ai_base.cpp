@@ -132,6 +132,8 @@ AIBehaviorMod* AIBase::find_mod(std::string_view name) const {
 bool AIBase::change_behaviour(BehaviorData& behavior, bool save_last, bool force) {
     if (&behavior == current_behavior) return false;
     if (current_behavior) {
+        // To stop what he was doing would put a dead one back on his feet.
+        if (IsDead()) return false;
         if (!force && current_behavior->Priority() > behavior.Priority()) {
             // What is refused now may have its turn afterwards.
             if (!behavior.NoLast() && (!last_behavior || last_behavior->Priority() <= behavior.Priority()))
