@@ -539,8 +539,11 @@ private:
 
     void finish_group(TextElement& element, Layer& group, float pixels) const {
         if (const float light = element.Value("light", 0.0f); light > 0) illuminate(group, light, pixels);
-        if (const auto outline = read_colors(element, "outline"); !outline.empty())
-            surround(group, element.Value("width", 1.0f) * pixels, outline.front());
+        const auto outline = read_colors(element, "outline");
+        if (outline.empty()) return;
+        const float line = element.Value("width", 1.0f);
+        if (!(line >= 0 && line <= 100)) element.Fail("the width of an outline goes from 0 to 100");
+        surround(group, line * pixels, outline.front());
     }
 
     /// Rounds the group off: edges toward the upper left catch warm light, those opposite lie in shade.

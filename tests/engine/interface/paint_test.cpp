@@ -22,7 +22,8 @@ struct InterfacePaint : testing::Test {
         content.Write("Atlas.xml", R"(<Atlas scale='1'>
             <Sprite name='coin' size='16 16'><Circle at='8 8' radius='6' fill='gold'/></Sprite>
             <Sprite name='frame' size='30 30' border='10'><Box at='15 15' size='30 30' fill='gold'/></Sprite>
-            <Sprite name='broken'><Box at='15 15' colour='gold'/></Sprite></Atlas>)");
+            <Sprite name='broken'><Box at='15 15' colour='gold'/></Sprite>
+            <Sprite name='thin'><Group outline='gold' width='-5'><Box size='9 9' fill='gold'/></Group></Sprite></Atlas>)");
     }
     SceneObject& Place(std::string_view nodes) {
         auto& canvas =
@@ -59,8 +60,9 @@ TEST_F(InterfacePaint, ShapesBecomeSprites) {
     content.TakeLog();
     EXPECT_EQ(Assets::LoadNow<Sprite>("Atlas[broken]"), nullptr);
     EXPECT_EQ(Assets::LoadNow<Sprite>("Atlas[none]"), nullptr);
+    EXPECT_EQ(Assets::LoadNow<Sprite>("Atlas[thin]"), nullptr);
     const auto log = content.TakeLog();
-    ASSERT_EQ(log.size(), 2u);
+    ASSERT_EQ(log.size(), 3u);
     EXPECT_NE(log[0].find("line 4: <Box> has no colour"), std::string::npos) << log[0];
 }
 
