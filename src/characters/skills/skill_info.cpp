@@ -5,7 +5,6 @@
 
 #include "characters/skills/skill_data.h"
 #include "core/assets/asset_load_exception.h"
-#include "core/assets/assets_manager.h"
 #include "core/texts/localization.h"
 #include "core/texts/number_forms.h"
 #include "core/texts/xml_extensions.h"
@@ -94,17 +93,11 @@ SkillType SkillInfo::GetSkillType(std::string_view name) {
     return static_cast<::SkillType>(std::ranges::find(kDataNames, NumberForms::Trim(name)) - kDataNames);
 }
 
-std::string SkillInfo::GetIconAddress(const XmlNode& icon_element) {
-    const std::string atlas = XmlExtensions::GetAttributeString(icon_element, "atlas");
-    const std::string name = XmlExtensions::GetAttributeString(icon_element, "icon");
-    return name.empty() ? atlas : atlas + "[" + name + "]";
-}
-
 void SkillInfo::Load(const XmlNode& element, ::SkillType type) {
     using namespace XmlExtensions;
     skill_type = type;
     if (const XmlNode* const node = Find(element, "Title")) title_key = GetValueString(*node);
-    if (const XmlNode* const node = Find(element, "Icon")) load_icon(*node);
+    if (const XmlNode* const node = Find(element, "Icon")) icon.Load(*node);
     if (const XmlNode* const node = Find(element, "MaxLevel")) max_level = GetValueInt(*node);
     if (const XmlNode* const node = Find(element, "ParentSkill"))
         parent_skill = GetSkillType(GetValueString(*node));
@@ -117,11 +110,6 @@ void SkillInfo::Load(const XmlNode& element, ::SkillType type) {
     }
     requirements_info.assign(static_cast<std::size_t>(std::max(max_level, 0)), {});
     if (const XmlNode* const node = Find(element, "Requirements")) load_requirements(*node);
-}
-
-void SkillInfo::load_icon(const XmlNode& element) {
-    AssetsManager::LoadAsync<engine::Sprite>(
-        GetIconAddress(element), [place = icon](LoadResult, const Picture& sprite) { *place = sprite; });
 }
 
 void SkillInfo::load_requirements(const XmlNode& block) {

@@ -8,8 +8,7 @@
 
 #include "characters/effects/effect_list.h"
 #include "characters/skills/skill_type.h"
-#include "engine/assets/assets.h"
-#include "engine/drawing/sprite.h"
+#include "core/assets/document_icon.h"
 
 class MasteryData;
 class SkillData;
@@ -28,8 +27,6 @@ public:
 
     /// By its name in the data; `Unknown` for any other.
     static ::SkillType GetSkillType(std::string_view name);
-    /// Of the picture that an element "Icon" names.
-    static std::string GetIconAddress(const XmlNode& icon_element);
 
     void Load(const XmlNode& element, ::SkillType type);
     /// Not yet learned, and locked. This definition and the mastery outlive it.
@@ -47,18 +44,14 @@ public:
     /// Of its first level, a line for each effect.
     std::string Description() const;
     /// Null until it has arrived, and when it can't be loaded.
-    const engine::Asset<engine::Sprite>& Icon() const { return *icon; }
+    const engine::Asset<engine::Sprite>& Icon() const { return icon.Sprite(); }
 
 private:
-    using Picture = engine::Asset<engine::Sprite>;
-
-    void load_icon(const XmlNode& element);
     void load_requirements(const XmlNode& block);
 
     ::SkillType skill_type = ::SkillType::Unknown, parent_skill = ::SkillType::Unknown;
     std::string title_key;
-    std::shared_ptr<Picture> icon =
-        std::make_shared<Picture>();  // shared with the load, which may outlive this
+    DocumentIcon icon;
     std::int32_t max_level = 1;
     std::vector<SkillRequirements> requirements_info;  // one for each level
     EffectList effects;

@@ -4,7 +4,6 @@
 #include <utility>
 
 #include "core/assets/asset_load_exception.h"
-#include "core/assets/assets_manager.h"
 #include "core/texts/localization.h"
 #include "core/texts/words.h"
 #include "core/texts/xml_extensions.h"
@@ -24,22 +23,13 @@ void MasteryInfo::Load(const XmlNode& element) {
                                      {"Info", &info_key},
                                      {"TrainingInfo", &training_info}})
         if (const XmlNode* const node = Find(element, name)) *text = GetValueString(*node);
-    if (const XmlNode* const node = Find(element, "Icon")) load_icon(*node);
+    if (const XmlNode* const node = Find(element, "Icon"))
+        icon.Load(*node, "Mastery::Load: can't load icon at ");
     if (const XmlNode* const node = Find(element, "MaxLevel")) max_level = GetValueInt(*node);
     load_effects(element);
     if (const XmlNode* const node = Find(element, "Skills"))
         for (const XmlNode& child : node->children)
             if (child.name == "Skill") add_skill(child);
-}
-
-void MasteryInfo::load_icon(const XmlNode& element) {
-    const std::string address = SkillInfo::GetIconAddress(element);
-    AssetsManager::LoadAsync<engine::Sprite>(
-        address, [address, place = icon](LoadResult result, const Picture& sprite) {
-            if (result != LoadResult::Ok)
-                throw AssetLoadException("Mastery::Load: can't load icon at " + address);
-            *place = sprite;
-        });
 }
 
 void MasteryInfo::load_effects(const XmlNode& element) {

@@ -8,8 +8,6 @@
 
 #include "characters/effects/effect_list.h"
 #include "characters/skills/skill_info.h"
-#include "engine/assets/assets.h"
-#include "engine/drawing/sprite.h"
 #include "town/masteries/mastery_type.h"
 
 /// A mastery as its document describes it: effects that grow with its level, and its skills.
@@ -35,19 +33,15 @@ public:
     std::string ShortTitle() const;
     std::string GUIInfo() const;
     /// Null until it has arrived.
-    const engine::Asset<engine::Sprite>& Icon() const { return *icon; }
+    const engine::Asset<engine::Sprite>& Icon() const { return icon.Sprite(); }
 
 private:
-    using Picture = engine::Asset<engine::Sprite>;
-
-    void load_icon(const XmlNode& element);
     void load_effects(const XmlNode& element);
     void add_skill(const XmlNode& element);
 
     MasteryType type = MasteryType::Unknown;
     std::string title_key, short_title_key, info_key;
-    /// Shared with the load, which may outlive this.
-    std::shared_ptr<Picture> icon = std::make_shared<Picture>();
+    DocumentIcon icon;
     std::string training_info;
     std::int32_t max_level = 1;
     EffectList effects;
