@@ -1,11 +1,9 @@
 #include <benchmark/benchmark.h>
 
-#include <cstdlib>
-
 #include "characters/game_player.h"
 #include "characters/player.h"
 #include "core/math/game_random.h"
-#include "engine/drawing/window.h"
+#include "idle_window.h"
 #include "support/arena_fight.h"
 #include "support/play_through.h"
 #include "town/arena/arena_manager.h"
@@ -70,22 +68,17 @@ void ArenaBooksInAFrame(benchmark::State& state) {
 }
 BENCHMARK(ArenaBooksInAFrame);
 
-/// The crowd and three opponents. Only the program's own share counts, so Mesa's drivers are told to do
-/// nothing.
+/// The crowd and three opponents.
 void ArenaFightDrawn(benchmark::State& state) {
-    setenv("GALLIUM_NOOP", "true", 0);
-    if (!engine::Window::Open({.kind = engine::Window::Kind::Hidden}))
-        return state.SkipWithError("nothing can be drawn here");
-    {
-        RunningGame game;
-        PrepareGambler(game, 5);
-        ArenaManager::TryStartFight(FightDifficulty::Unequal);
-        game.EnterArena();
-        Player::Current()->SetGodModeState(true);
-        game.Run(3);
-        for (auto _ : state) game.Step();
-    }
-    engine::Window::Close();
+    const IdleWindow window(state);
+    if (!window.is_open) return;
+    RunningGame game;
+    PrepareGambler(game, 5);
+    ArenaManager::TryStartFight(FightDifficulty::Unequal);
+    game.EnterArena();
+    Player::Current()->SetGodModeState(true);
+    game.Run(3);
+    for (auto _ : state) game.Step();
 }
 BENCHMARK(ArenaFightDrawn)->Iterations(600)->Unit(benchmark::kMillisecond);
 

@@ -6,26 +6,22 @@
 #include "characters/game_player.h"
 #include "characters/player.h"
 #include "engine/scene/frame.h"
+#include "fresh_game.h"
 #include "game/demos/fight_demo.h"
 #include "game/documents.h"
-#include "game/start/reset_game.h"
 #include "items/items_manager.h"
 #include "items/potion_info.h"
-#include "support/started_game.h"
 
 using namespace engine;
 
 namespace {
 
-struct FreshProcess {
-    FreshProcess() { ResetGame(); }
-};
-struct MeasuredGame : FreshProcess, StartedGame {
-    MeasuredGame() { AddFloor(80); }
+struct Yard : FreshGame {
+    Yard() { AddFloor(80); }
 };
 
 /// Fifty pairs of dressed bandits, five metres apart, who can hit each other and never die.
-std::vector<HumanAI*> AddHundred(const MeasuredGame& game) {
+std::vector<HumanAI*> AddHundred(const Yard& game) {
     std::vector<HumanAI*> men;
     for (int i = 0; i < 100; ++i) {
         HumanAI& man = *game.Place("Characters/Brawler").Find<HumanAI>();
@@ -43,7 +39,7 @@ std::vector<HumanAI*> AddHundred(const MeasuredGame& game) {
 
 /// A frame without drawing in which they walk, strike, guard and fall.
 void HundredHumansFight(benchmark::State& state) {
-    const MeasuredGame game;
+    const Yard game;
     const auto men = AddHundred(game);
     double hits = 0, falls = 0;
     for (std::size_t i = 0; i < men.size(); ++i) {
@@ -58,7 +54,7 @@ void HundredHumansFight(benchmark::State& state) {
 BENCHMARK(HundredHumansFight)->Iterations(1200)->Unit(benchmark::kMicrosecond);
 
 void HundredHumansStand(benchmark::State& state) {
-    const MeasuredGame game;
+    const Yard game;
     AddHundred(game);
     for (auto _ : state) Frame::Step(1 / 60.f);
 }
@@ -75,7 +71,7 @@ void LearnSkills(const XmlNode& node, PlayerEffectsManager& effects) {
 
 /// All 65 parameters anew, with nine worn things, 20 skills and three potions.
 void HeroIsRecalculated(benchmark::State& state) {
-    const MeasuredGame game;
+    const Yard game;
     game.Dress(game.AddHero(), {430, 431, 432, 433, 434, 601, 1601});
     GamePlayer& hero = PlayerProfile::GamePlayer();
     for (const char* mastery : {"MasteryInfo/Swords", "MasteryInfo/Survival"})

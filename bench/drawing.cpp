@@ -1,17 +1,15 @@
 #include <benchmark/benchmark.h>
 
-#include <cstdlib>
-
 #include "engine/drawing/drawing.h"
 #include "engine/drawing/lights.h"
 #include "engine/drawing/renderer/gl.h"
-#include "engine/drawing/window.h"
 #include "engine/scene/frame.h"
 #include "engine/scene/scene.h"
 #include "engine/templates/component_list.h"
 #include "engine/templates/scenes.h"
 #include "engine/templates/template.h"
 #include "game/components.h"
+#include "idle_window.h"
 #include "rules/game_layer.h"
 
 using namespace engine;
@@ -36,12 +34,10 @@ void CountCalls() {
     };
 }
 
-/// A furnished room with ten figures and eight lights. Only the program's own share counts, so Mesa's drivers
-/// are told to do nothing; GALLIUM_NOOP=false measures with them.
+/// A furnished room with figures and eight lights.
 void FurnishedRoom(benchmark::State& state) {
-    setenv("GALLIUM_NOOP", "true", 0);
-    if (!Window::Open({.kind = Window::Kind::Hidden}))
-        return state.SkipWithError("nothing can be drawn here");
+    const IdleWindow window(state);
+    if (!window.is_open) return;
     CountCalls();
     Components::Reset();
     Components::Register(AddGameplayComponents);
@@ -64,7 +60,6 @@ void FurnishedRoom(benchmark::State& state) {
     }
     state.counters["calls"] = calls / static_cast<double>(state.iterations());
     Scene::Reset();
-    Window::Close();
 }
 BENCHMARK(FurnishedRoom)->ArgName("figures")->Arg(10)->Arg(100)->Unit(benchmark::kMicrosecond);
 

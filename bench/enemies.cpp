@@ -7,9 +7,8 @@
 #include "core/math/directions.h"
 #include "engine/ground/ground.h"
 #include "engine/scene/scene.h"
-#include "game/start/reset_game.h"
+#include "fresh_game.h"
 #include "support/enemies.h"
-#include "support/started_game.h"
 
 namespace {
 
@@ -30,12 +29,8 @@ struct StepClock : engine::Component {
     void LateUpdate() override { Update(); }
 };
 
-struct FreshGame {
-    FreshGame() { ResetGame(); }
-};
-
 /// A hall of 40 by 40 m with pillars and crates, and in its middle a hero who can't die.
-struct Hall : FreshGame, StartedGame {
+struct Hall : FreshGame {
     Hall() {
         AddFloor(42);
         for (const float side : {-20.f, 20.f}) {

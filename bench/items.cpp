@@ -1,39 +1,26 @@
 #include <benchmark/benchmark.h>
 
-#include <filesystem>
-#include <fstream>
-#include <sstream>
-
 #include "characters/game_player.h"
 #include "core/assets/assets_manager.h"
-#include "core/texts/xml_extensions.h"
+#include "game/documents.h"
 #include "game/save/player_profile.h"
 #include "items/equipment/item_parameters_manager.h"
 #include "items/item_data.h"
 #include "items/items_manager.h"
-#include "items/potion_info.h"
 #include "save/global_statistics.h"
 #include "save/save_blocks.h"
 
 namespace {
 
-XmlNode Document(const std::filesystem::path& path) {
-    std::ostringstream text;
-    text << std::ifstream(path).rdbuf();
-    engine::XmlError error;
-    return engine::ParseXml(text.str(), error).value();
-}
-
 void LoadItems() {
     AssetsManager::Reset();
     ItemsManager::Reset();
-    for (const auto& file : std::filesystem::directory_iterator("data/GameInfo"))
-        if (file.path().extension() == ".xml") ItemsManager::Load(Document(file.path()));
+    for (const XmlNode& document : ShippedDocuments("GameInfo")) ItemsManager::Load(document);
 }
 
 void LoadWeaponTables() {
     ItemParametersManager::Reset();
-    ItemParametersManager::Load(Document("data/ItemParameters/ItemParameters.xml"));
+    ItemParametersManager::Load(ShippedDocument("ItemParameters/ItemParameters"));
 }
 
 /// From the files to the catalog, without the icons.
@@ -105,31 +92,5 @@ void SellFromAFullBag(benchmark::State& state) {
     }
 }
 BENCHMARK(SellFromAFullBag);
-
-/// Whenever anything about him changes: nine worn things, 20 skills and three potions act on him.
-void RecalculateHero(benchmark::State& state) {
-    LoadWeaponTables();
-    LoadItems();
-    PlayerProfile::Reset();
-    GamePlayer& hero = PlayerProfile::GamePlayer();
-    PlayerEffectsManager& effects = hero.PlayerEffectsManager();
-    hero.PlayerStats().SetStartValues();
-    effects.Init();
-    for (const std::uint16_t id : {1110, 502, 430, 431, 432, 433, 434, 601, 1601})
-        hero.PlayerInventory().AddClothes(ItemsManager::GetInfo(id)->CreateData(10, ItemQuality::Legendary));
-    for (const char* mastery : {"data/MasteryInfo/Swords.xml", "data/MasteryInfo/Shields.xml"}) {
-        const XmlNode document = Document(mastery);
-        for (const XmlNode& skill : XmlExtensions::Find(document, "Skills")->children) {
-            EffectList list;
-            list.Load(skill, EffectList::EffectSource::Skill);
-            effects.AddEffects(list);
-        }
-    }
-    for (const std::uint16_t id : {408, 508, 608}) hero.OnPotionDrink(*ItemsManager::GetInfo<PotionInfo>(id));
-
-    for (auto _ : state) hero.PlayerStats().SetLevel(10);
-    PlayerProfile::Reset();
-}
-BENCHMARK(RecalculateHero)->Unit(benchmark::kMicrosecond);
 
 }  // namespace

@@ -1,14 +1,13 @@
 #include <benchmark/benchmark.h>
 
-#include <cstdlib>
 #include <optional>
 
 #include "ai/ai_manager.h"
 #include "ai/controllers/ai_base.h"
 #include "characters/game_player.h"
 #include "characters/player.h"
-#include "engine/drawing/window.h"
 #include "engine/ground/ground.h"
+#include "idle_window.h"
 #include "items/items_manager.h"
 #include "levels/level.h"
 #include "save/save_blocks.h"
@@ -47,14 +46,6 @@ void AddEnemies(RunningGame& game, int count, bool are_dead) {
                                         });
     }
     game.Run(2);
-}
-
-/// Only the program's own share counts, so Mesa's drivers are told to do nothing.
-bool OpenIdleWindow(benchmark::State& state) {
-    setenv("GALLIUM_NOOP", "true", 0);
-    if (Window::Open({.kind = Window::Kind::Hidden})) return true;
-    state.SkipWithError("nothing can be drawn here");
-    return false;
 }
 
 void DungeonGroundAlone(benchmark::State& state) {
@@ -96,7 +87,8 @@ BENCHMARK(DungeonFromNothing)->Iterations(3)->Unit(benchmark::kMillisecond)->Use
 
 /// The first frame in which the level is played. Its models are new to the driver, and its map is drawn.
 void DungeonFirstFrame(benchmark::State& state) {
-    if (!OpenIdleWindow(state)) return;
+    const IdleWindow window(state);
+    if (!window.is_open) return;
     for (auto _ : state) {
         RunningGame game;
         game.on_frame = [&, was_played = false](double seconds) mutable {
@@ -106,23 +98,20 @@ void DungeonFirstFrame(benchmark::State& state) {
         };
         game.Enter(kLibrary);
     }
-    Window::Close();
 }
 BENCHMARK(DungeonFirstFrame)->Iterations(3)->Unit(benchmark::kMillisecond)->UseManualTime();
 
 /// Ten rooms, the hero and six enemies.
 void DungeonFight(benchmark::State& state) {
-    if (state.range(0) && !OpenIdleWindow(state)) return;
-    {
-        RunningGame game;
-        game.SkipLessons();
-        game.Enter(kLibrary);
-        Player::Current()->SetGodModeState(true);
-        Player::Current()->Teleport({1, 0, 0}, kForward);
-        AddEnemies(game, 6, false);
-        for (auto _ : state) game.Step();
-    }
-    if (state.range(0)) Window::Close();
+    std::optional<IdleWindow> window;
+    if (state.range(0) && !window.emplace(state).is_open) return;
+    RunningGame game;
+    game.SkipLessons();
+    game.Enter(kLibrary);
+    Player::Current()->SetGodModeState(true);
+    Player::Current()->Teleport({1, 0, 0}, kForward);
+    AddEnemies(game, 6, false);
+    for (auto _ : state) game.Step();
 }
 BENCHMARK(DungeonFight)->ArgName("drawn")->Arg(0)->Arg(1)->Iterations(600)->Unit(benchmark::kMillisecond);
 

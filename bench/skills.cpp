@@ -5,12 +5,10 @@
 #include "characters/game_player.h"
 #include "characters/skills/skill_data.h"
 #include "engine/interface/interface.h"
-#include "engine/scene/scene.h"
 #include "save/save_blocks.h"
-#include "support/screen.h"
 #include "support/town_visit.h"
 #include "town/masteries/mastery_manager.h"
-#include "windows/manager/game_windows_manager.h"
+#include "windows/windows_scene.h"
 
 namespace {
 
@@ -26,10 +24,6 @@ void open_skills(GameWindowsManager& windows) {
     benchmark::DoNotOptimize(engine::Interface::Paint());
 }
 
-GameWindowsManager& town_windows() {
-    return *engine::Scene::FindAll<GameWindowsManager>().at(0);
-}
-
 }  // namespace
 
 static void OpenSkillsFirstTime(benchmark::State& state) {
@@ -38,7 +32,7 @@ static void OpenSkillsFirstTime(benchmark::State& state) {
         state.PauseTiming();
         visit.emplace();
         engine::Interface::Paint();  // the town has been seen
-        GameWindowsManager& windows = town_windows();
+        GameWindowsManager& windows = Windows();
         state.ResumeTiming();
         open_skills(windows);
     }
@@ -47,7 +41,7 @@ BENCHMARK(OpenSkillsFirstTime)->Unit(benchmark::kMillisecond)->Iterations(1);
 
 static void OpenSkillTreeAgain(benchmark::State& state) {
     TownVisit visit;
-    GameWindowsManager& windows = town_windows();
+    GameWindowsManager& windows = Windows();
     visit.Press("SkillsButton");
     visit.Press("SwordsButton");
     for (auto _ : state) {

@@ -2,20 +2,18 @@
 
 #include <optional>
 
-#include "characters/game_player.h"
 #include "engine/interface/interface.h"
 #include "gui/front/game_gui_base.h"
 #include "items/items_manager.h"
+#include "support/hero.h"
 #include "support/screen.h"
 #include "support/town_visit.h"
 #include "town/feasts/magic_chest.h"
 #include "windows/smith/gui_craft_tab.h"
 
-namespace {
+using Hero::Bags;
 
-HumanInventory& bags() {
-    return PlayerProfile::GamePlayer().PlayerInventory();
-}
+namespace {
 
 std::shared_ptr<ItemData> make(std::uint16_t id) {
     return ItemsManager::GetInfo(id)->CreateData(1, ItemQuality::Rare);
@@ -24,8 +22,8 @@ std::shared_ptr<ItemData> make(std::uint16_t id) {
 /// At the smithy's choice, with 60 things.
 struct Smithy : TownVisit {
     Smithy() {
-        PlayerProfile::GamePlayer().PlayerStats().SetLevel(30);
-        for (int i = 0; i < 60; ++i) bags().AddInventoryItem(make(i % 2 ? 1110 : 411));
+        Hero::Stats().SetLevel(30);
+        for (int i = 0; i < 60; ++i) Bags().AddInventoryItem(make(i % 2 ? 1110 : 411));
         Open(BuildingType::Blacksmith, "Smithy");
         engine::Interface::Paint();  // what is on the screen already has its letters
         list = Screen::Find("BlacksmithWindow")->FindBelow<GUICraftTab>(engine::Inactive::Included);
@@ -68,13 +66,13 @@ BENCHMARK(OpenSmithsListAgain)->Unit(benchmark::kMillisecond)->Iterations(200);
 static void RaiseAnItem(benchmark::State& state) {
     Smithy smithy;
     smithy.OpenList();
-    bags().AddGold(1'000'000);
-    bags().AddInventoryItems(make(302), 99);
+    Bags().AddGold(1'000'000);
+    Bags().AddInventoryItems(make(302), 99);
     for (auto _ : state) {
         state.PauseTiming();
         const auto sword = make(1110);
-        bags().TakeRightHandItem();
-        bags().AddClothes(sword);
+        Bags().TakeRightHandItem();
+        Bags().AddClothes(sword);
         GameGUIBase::ShowItemLevelUpWindow(sword, SlotOf(ClothesSlotsIndex::Weapon));
         Screen::Settle();
         const Vec2 button = Screen::MiddleOf("WorkButton");

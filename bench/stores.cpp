@@ -1,22 +1,20 @@
 #include <benchmark/benchmark.h>
 
-#include "characters/game_player.h"
 #include "engine/interface/interface.h"
 #include "engine/scene/scene.h"
 #include "items/items_manager.h"
+#include "support/hero.h"
 #include "support/screen.h"
 #include "support/town_visit.h"
 #include "town/stores/stores_manager.h"
 #include "town/tutorials/tutorial_manager.h"
 #include "windows/town/buildings/gui_store_tab.h"
 
+using Hero::Bags;
+
 namespace {
 
 constexpr std::uint16_t kBootsForSale = 403;
-
-HumanInventory& shoppers_bags() {
-    return PlayerProfile::GamePlayer().PlayerInventory();
-}
 
 StoresManager::Store& smiths_store() {
     return *StoresManager::GetStore(StoresManager::StoreType::Blacksmith);
@@ -24,10 +22,9 @@ StoresManager::Store& smiths_store() {
 
 /// The hero stands before the smith's two buttons with 60 things to sell.
 GUIStoreTab& go_to_the_smith(TownVisit& visit) {
-    shoppers_bags().Clear();
+    Bags().Clear();
     for (int i = 0; i < 60; ++i)
-        shoppers_bags().AddInventoryItem(
-            ItemsManager::GetInfo(kBootsForSale)->CreateData(1, ItemQuality::Common));
+        Bags().AddInventoryItem(ItemsManager::GetInfo(kBootsForSale)->CreateData(1, ItemQuality::Common));
     visit.Open(BuildingType::Blacksmith, "Trade");
     return *Screen::Find("BlacksmithWindow")->FindNamed("StoreTab")->Find<GUIStoreTab>();
 }
@@ -71,7 +68,7 @@ BENCHMARK_CAPTURE(OpenStoreListAgain, 60Things, StoreMode::Sell)->Unit(benchmark
 static void RebuildStoreListOf60AfterASale(benchmark::State& state) {
     TownVisit visit;
     open_list(go_to_the_smith(visit), StoreMode::Sell);
-    for (auto _ : state) shoppers_bags().RunInventoryChangedEvent(nullptr, InventoryStatus::Sell);
+    for (auto _ : state) Bags().RunInventoryChangedEvent(nullptr, InventoryStatus::Sell);
 }
 BENCHMARK(RebuildStoreListOf60AfterASale)->Unit(benchmark::kMillisecond);
 
@@ -84,7 +81,7 @@ BENCHMARK(RestockTheSmith)->Unit(benchmark::kMillisecond)->Iterations(500);
 
 static void BuyAndWriteTheSaveFile(benchmark::State& state) {
     TownVisit visit;
-    shoppers_bags().AddGold(1'000'000);
+    Bags().AddGold(1'000'000);
     for (auto _ : state) smiths_store().GetItem(0)->Buy();
 }
 BENCHMARK(BuyAndWriteTheSaveFile)->Unit(benchmark::kMillisecond)->Iterations(12);

@@ -3,26 +3,16 @@
 #include <optional>
 
 #include "engine/interface/interface.h"
-#include "engine/scene/scene.h"
 #include "engine/templates/template.h"
-#include "game/start/reset_game.h"
-#include "gui/front/game_gui_base.h"
-#include "support/started_game.h"
-#include "windows/manager/game_windows_manager.h"
+#include "fresh_game.h"
+#include "windows/windows_scene.h"
 
 using namespace engine;
 
 namespace {
 
-struct Town {
-    Town() {
-        ResetGame();
-        game.emplace("Scenes/Town");
-        StartedGame::Run(1);
-    }
-    static GameWindowsManager& Windows() { return *Scene::FindAll<GameWindowsManager>().at(0); }
-
-    std::optional<StartedGame> game;
+struct Town : FreshGame {
+    Town() : FreshGame("Scenes/Town") { Run(1); }
 };
 
 /// Until it is laid out and ready to be drawn.
@@ -38,7 +28,7 @@ void open_settings(GameWindowsManager& windows) {
 /// What they add to each frame.
 static void ClosedWindows(benchmark::State& state) {
     const Town town;
-    GameWindowsManager& windows = Town::Windows();
+    GameWindowsManager& windows = Windows();
     for (auto _ : state) windows.Update();
 }
 BENCHMARK(ClosedWindows)->Unit(benchmark::kMicrosecond);
@@ -63,7 +53,7 @@ static void OpenSettingsFirstTime(benchmark::State& state) {
     for (auto _ : state) {
         state.PauseTiming();
         town.emplace();
-        GameWindowsManager& windows = Town::Windows();
+        GameWindowsManager& windows = Windows();
         state.ResumeTiming();
         open_settings(windows);
     }
@@ -72,7 +62,7 @@ BENCHMARK(OpenSettingsFirstTime)->Unit(benchmark::kMillisecond)->Iterations(5);
 
 static void OpenSettingsAgain(benchmark::State& state) {
     const Town town;
-    GameWindowsManager& windows = Town::Windows();
+    GameWindowsManager& windows = Windows();
     for (auto _ : state) {
         open_settings(windows);
         state.PauseTiming();
