@@ -8,16 +8,6 @@
 #include "gui/widgets/gui_parts.h"
 #include "gui/widgets/slots/item_icon.h"
 
-namespace {
-
-void show_quality_glow(engine::Image* glow, const ItemData* item) {
-    if (!glow) return;
-    glow->SetEnabled(item && item->ItemQuality() != ItemQuality::Common);
-    if (item) glow->SetColor(GameGUIBase::GetItemQualityColor(item->ItemQuality()));
-}
-
-}  // namespace
-
 void GUILootSlot::Describe(engine::Fields& fields) {
     GUISlotButton::Describe(fields);
     fields.Optional("backgroundImage", backgroundImage);
@@ -32,7 +22,7 @@ void GUILootSlot::SetItem(const CountedItemData& found) {
     ItemIconManager::SetItem(itemImage, item.Item ? &item.Item->Info() : nullptr);
     GUIParts::SetText(countText, item.Item && item.Count > 1 ? "x" + std::to_string(item.Count) : "");
     if (backgroundImage) backgroundImage->SetColor({1, 1, 1, item.Item ? 1.f : 0.f});
-    show_quality_glow(quality, item.Item.get());
+    ItemIconManager::ShowQuality(quality, item.Item.get());
 }
 
 void GUILootSlot::ClearSlot() {
@@ -63,7 +53,7 @@ void GUIItemsPackSlot::SetItem(const CountedItemData& offered) {
     item = offered;
     ItemIconManager::SetItem(itemImage, item.Item ? &item.Item->Info() : nullptr);
     GUIParts::SetText(count, item.Count > 1 ? " x" + std::to_string(item.Count) : "");
-    show_quality_glow(quality, item.Item.get());
+    ItemIconManager::ShowQuality(quality, item.Item.get());
 }
 
 void GUIItemsPackSlot::on_click() {

@@ -3,7 +3,6 @@
 #include <string>
 #include <utility>
 
-#include "gui/front/game_gui_base.h"
 #include "gui/widgets/gui_parts.h"
 #include "gui/widgets/slots/item_icon.h"
 #include "items/item_data.h"
@@ -33,10 +32,7 @@ void GUIStarsItemSlot::SetItem(const std::shared_ptr<ItemData>& item, std::int32
     ItemIconManager::SetItem(icon, item ? &item->Info() : nullptr);
     GUIParts::SetText(countText, item && count > 1 ? std::to_string(count) : "");
     star_row.Show(item ? item->GetStarsCount() : 0, item ? item->GetStarsColor() : Color{});
-    if (!quality) return;
-    const bool is_better = item && item->ItemQuality() != ItemQuality::Common;
-    quality->SetEnabled(is_better);
-    if (is_better) quality->SetColor(GameGUIBase::GetItemQualityColor(item->ItemQuality()));
+    ItemIconManager::ShowQuality(quality, item.get());
 }
 
 void GUIStarsItemSlot::ShowStarsOnly(std::int32_t count, Color color) {

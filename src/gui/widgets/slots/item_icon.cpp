@@ -6,8 +6,10 @@
 #include "core/assets/assets_manager.h"
 #include "core/math/game_random.h"
 #include "engine/scene/scene.h"
+#include "gui/front/game_gui_base.h"
 #include "gui/widgets/gui_parts.h"
 #include "items/equipment/dress_item_info.h"
+#include "items/item_data.h"
 
 namespace {
 
@@ -60,6 +62,13 @@ void ItemIconManager::SetItem(engine::Image* image, const ItemInfo* item) {
 
 void ItemIconManager::Remove(engine::Image& image) {
     if (auto* icon = image.Object().Find<ItemIcon>()) icon->Destroy();
+}
+
+void ItemIconManager::ShowQuality(engine::Image* light, const ItemData* item) {
+    if (!light) return;
+    const bool is_better = item && item->ItemQuality() != ItemQuality::Common;
+    light->SetEnabled(is_better);
+    if (is_better) light->SetColor(GameGUIBase::GetItemQualityColor(item->ItemQuality()));
 }
 
 void ItemIcon::Init(engine::Image& image, int epic_level) {

@@ -6,6 +6,7 @@
 #include "core/engine_types.h"
 #include "engine/interface/image.h"
 
+class ItemData;
 class ItemInfo;
 
 /// The one way in which an item's icon is drawn.
@@ -15,6 +16,8 @@ namespace ItemIconManager {
 void SetItem(engine::Image* image, const ItemInfo* item);
 /// Takes the glow away for good.
 void Remove(engine::Image& image);
+/// What lies behind the icon of a better item, in the colour of its quality. Either may be null.
+void ShowQuality(engine::Image* light, const ItemData* item);
 
 }  // namespace ItemIconManager
 
