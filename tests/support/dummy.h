@@ -5,14 +5,11 @@
 #include "characters/states/basic_states.h"
 #include "characters/states/character_layer_animator_controller.h"
 #include "characters/stats/enemy_stats.h"
-#include "core/sound/sound_settings.h"
 
 /// The plainest fighter: 100 health, and he stands, walks and dies. He needs none of the game's data.
 class Dummy : public CharacterBase {
 public:
     using CharacterBase::addState;
-
-    ItemSoundMaterial GetWeaponSoundMaterial() const override { return ItemSoundMaterial::Wood; }
 
     void Created() override {
         CharacterBase::Created();

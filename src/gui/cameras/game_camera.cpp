@@ -49,11 +49,6 @@ void GameCamera::LateUpdate() {
     if (!GamePlayer::Player()) SoundManager::SetListener(Object().Position(), Object().Right());
 }
 
-void GameCamera::Destroyed() {
-    instance = nullptr;
-    UtilsMath::current_camera = nullptr;
-}
-
 void GameCamera::BeginCameraUpdate() {
     if (last_shake_offset == Vec3(0)) return;
     Object().SetPosition(Object().Position() - last_shake_offset);

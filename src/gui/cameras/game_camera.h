@@ -25,7 +25,6 @@ public:
     void Created() override;
     void Disabled() override;
     void LateUpdate() override;
-    void Destroyed() override;
 
 protected:
     /// Each frame, while the shake is taken off.

@@ -15,7 +15,6 @@ public:
     static AttentionMarkBase* GetMark(std::string_view key);
 
     virtual void SetActive(bool active) { isActive = active; }
-    bool IsMarkActive() const { return isActive; }
     const std::string& Key() const { return key; }
 
     void Describe(engine::Fields& fields) override;

@@ -36,7 +36,7 @@ void GUICardPoint::Update() {
 
 void GUICardsManager::UpdateCards() {
     if (!instance || !instance->cardPointPrefab) return;
-    for (int number = 0; number <= static_cast<int>(ShrineCardType::Sky); ++number) {
+    for (int number = 0; number < static_cast<int>(ShrineCardType::Count); ++number) {
         const auto type = static_cast<ShrineCardType>(number);
         if (ShrineCardsManager::GetCardLevel(type) != 0)
             instance->add_point(ShrineCardsManager::GetCard(type));
