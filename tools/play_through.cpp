@@ -3,8 +3,6 @@
 
 #include "support/play_through.h"
 
-#include <malloc.h>
-
 #include <cstdio>
 #include <vector>
 
@@ -12,6 +10,7 @@
 #include "engine/scene/frame.h"
 #include "game/documents.h"
 #include "game/start/reset_game.h"
+#include "support/memory.h"
 #include "support/processes.h"
 #include "support/running_game.h"
 
@@ -34,8 +33,7 @@ RunReport play(std::uint16_t level_id, int seed) {
     return PlayThrough(game, level_id, seed);
 }
 
-/// Megabytes, with the game gone. The resident size swings by more than a small leak adds; the heap shows
-/// that.
+/// With the game gone.
 struct Leftovers {
     double resident = 0, heap = 0;
 };
@@ -43,8 +41,7 @@ struct Leftovers {
 Leftovers measure_leftovers() {
     engine::Frame::Reset();
     ResetGame();
-    const auto heap = mallinfo2();
-    return {ResidentMegabytes(), static_cast<double>(heap.uordblks + heap.hblkhd) / (1 << 20)};
+    return {Memory::Resident(), Memory::Heap()};
 }
 
 bool has_grown(Leftovers warm, Leftovers now, int later_runs) {

@@ -42,10 +42,6 @@ std::set<const ItemData*> worn_things() {
     return things;
 }
 
-bool lies_around(const Item& item) {
-    return item.Data() && !item.Object().Parent();
-}
-
 /// There the key opens his loot instead.
 bool lies_under_a_boss(const Item& item) {
     return std::ranges::any_of(FindAll<CharacterLevelChest>(), [&](const CharacterLevelChest* loot) {
@@ -91,9 +87,15 @@ std::vector<IInteractable*> ThingsToUse() {
     std::vector<IInteractable*> things;
     for (InteractableObject* thing : FindAll<InteractableObject>())
         if (is_worth_using(*thing)) things.push_back(thing);
-    for (Item* item : FindAll<Item>())
-        if (lies_around(*item) && item->Data()->IsMarked()) things.push_back(item);
+    for (Item* item : ItemsLyingAround())
+        if (item->Data()->IsMarked()) things.push_back(item);
     return things;
+}
+
+std::vector<Item*> ItemsLyingAround() {
+    auto items = FindAll<Item>();
+    std::erase_if(items, [](const Item* item) { return !item->Data() || item->Object().Parent(); });
+    return items;
 }
 
 Vec3 ExitPlace() {
@@ -169,9 +171,8 @@ bool LevelRun::do_the_next_thing() {
     };
     for (const Vec3 room : unseen_rooms) consider(room, [=, this] { look_into(room); });
     for (IInteractable* const thing : ThingsToUse()) consider(thing->Position(), [=, this] { use(*thing); });
-    for (Item* const item : FindAll<Item>())
-        if (lies_around(*item) && !lies_under_a_boss(*item) && is_better(*item->Data()) &&
-            !left_lying.contains(item))
+    for (Item* const item : ItemsLyingAround())
+        if (!lies_under_a_boss(*item) && is_better(*item->Data()) && !left_lying.contains(item))
             consider(item->Position(), [=, this] { pick_up(*item); });
     for (CharacterBase* const enemy : ScriptedPlayer::LivingEnemies())
         if (ScriptedPlayer::CanGetAt(*enemy)) consider(enemy->Position(), [=, this] { approach(*enemy); });

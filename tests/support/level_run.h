@@ -11,6 +11,8 @@
 
 /// What is left to open, light or pick up in the level, wherever it is.
 std::vector<IInteractable*> ThingsToUse();
+/// Worn and hung up ones left out.
+std::vector<Item*> ItemsLyingAround();
 Vec3 ExitPlace();
 /// Of all the cards that shrines have given him in this run.
 int CardLevels();

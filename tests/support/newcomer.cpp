@@ -67,10 +67,6 @@ Key key_named_in(const std::string& text) {
     return Key::None;
 }
 
-bool is_running(std::string_view quest) {
-    return QuestManager::GetQuestState(quest) == TaskQuestState::Running;
-}
-
 InteractableObject& tagged(std::string_view tag) {
     return *engine::Scene::FindTagged(tag)->FindBelow<InteractableObject>();
 }
@@ -89,10 +85,7 @@ Thing* nearest_of(const std::vector<Thing*>& things) {
 }
 
 IInteractable* nearest_item() {
-    std::vector<IInteractable*> lying;
-    for (Item* item : FindAll<Item>())
-        if (item->Data() && !item->Object().Parent()) lying.push_back(item);
-    return nearest_of(lying);
+    return nearest_of(ItemsLyingAround());
 }
 
 }  // namespace
@@ -144,6 +137,10 @@ Vec2 Newcomer::MiddleOfHole() {
            2.f;
 }
 
+bool Newcomer::IsAskedFor(std::string_view quest) {
+    return QuestManager::GetQuestState(quest) == TaskQuestState::Running;
+}
+
 void Newcomer::go_on() {
     const std::string scene = engine::Scenes::Current().name;
     const Level* const level = Level::Instance();
@@ -170,21 +167,21 @@ void Newcomer::start_game() {
 /// He follows the quest in the tracker.
 void Newcomer::go_on_in_cellar() {
     InteractableObject &door = tagged("IntroDoor"), &chest = tagged("IntroChest");
-    if (is_running("find_weapon")) {
+    if (IsAskedFor("find_weapon")) {
         if (is_tempted_by("the way without a weapon")) return player->WalkTo({5.5f, 0, 12.5f}, 0.5f);
         player->WalkTo(nearest_item()->Position(), 0.5f);  // the bubbles see to the rest
         return player->Wait(0.5f);
     }
-    if (is_running("kill_undead")) {
+    if (IsAskedFor("kill_undead")) {
         player->Kill(*nearest_of(ScriptedPlayer::LivingEnemies()));
         if (is_tempted_by("the weapon of the undead") && nearest_item()) use(*nearest_item());
         return;
     }
-    if (is_running("find_lever")) {
+    if (IsAskedFor("find_lever")) {
         if (is_tempted_by("the locked door")) return use(door);
         return use(chest);
     }
-    if (!is_running("leave_dangerous_place")) return player->Wait(0.5f);
+    if (!IsAskedFor("leave_dangerous_place")) return player->Wait(0.5f);
     if (is_tempted_by("the cell")) return player->WalkTo({3.75f, 0, 3}, 1);
     if (door.IsActive()) return use(door);
     player->WalkTo(ExitPlace(), 0.2f);

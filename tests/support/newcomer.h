@@ -48,6 +48,7 @@ public:
     bool HasTried(const std::string& what) const { return tried.contains(what); }
     /// Of the bubble that is shown without a button.
     static Vec2 MiddleOfHole();
+    static bool IsAskedFor(std::string_view quest);
 
     RunningGame game;
 

@@ -21,10 +21,6 @@ namespace {
 
 constexpr float kTap = 0.05f;  // seconds
 
-bool is_asked_for(std::string_view quest) {
-    return QuestManager::GetQuestState(quest) == TaskQuestState::Running;
-}
-
 /// Where the tracker and the marks send him.
 std::optional<BuildingType> errand() {
     using enum BuildingType;
@@ -32,9 +28,9 @@ std::optional<BuildingType> errand() {
     Quest& tour = *QuestManager::GetQuest("look_around_town");
     for (int i = 0; i < tour.NumTasks(); ++i)
         if (tour.GetTask(i).TaskState() == TaskQuestState::Running) return kTour[i];
-    if (is_asked_for("blacksmith_buy") || is_asked_for("sell_trash")) return Blacksmith;
-    if (is_asked_for("buy_potion")) return Store;
-    if (is_asked_for("join_guild")) return Watchtower;
+    if (Newcomer::IsAskedFor("blacksmith_buy") || Newcomer::IsAskedFor("sell_trash")) return Blacksmith;
+    if (Newcomer::IsAskedFor("buy_potion")) return Store;
+    if (Newcomer::IsAskedFor("join_guild")) return Watchtower;
     return {};
 }
 
@@ -88,7 +84,7 @@ void Newcomer::answer_in_town(const std::string& window) {
         return click("Mission1");
     }
     if (window == "GateWindow") return choose_level();
-    if (window == "InventoryWindow" && is_asked_for("dress_boots")) return click("SlotsContainer/Slot");
+    if (window == "InventoryWindow" && IsAskedFor("dress_boots")) return click("SlotsContainer/Slot");
     if (window == "SkillsWindow" && free_points() > 0 && shows("PlusTrigger"))
         return click("SkillsWindow/PlusTrigger");
     if (window == "MagicChestWindow" && manner != Manner::Contrary) {
@@ -105,8 +101,8 @@ void Newcomer::answer_in_town(const std::string& window) {
 }
 
 void Newcomer::trade() {
-    const bool sells = is_asked_for("sell_trash");
-    if (!sells && !is_asked_for("blacksmith_buy") && !is_asked_for("buy_potion")) return;
+    const bool sells = IsAskedFor("sell_trash");
+    if (!sells && !IsAskedFor("blacksmith_buy") && !IsAskedFor("buy_potion")) return;
     click("TradeButton");
     if (manner == Manner::Contrary) {
         for (int looks = 0; looks < 2; ++looks) {  // a second one might find new goods

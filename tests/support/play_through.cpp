@@ -1,11 +1,7 @@
 #include "support/play_through.h"
 
-#include <malloc.h>
-#include <unistd.h>
-
 #include <cstdio>
 #include <ctime>
-#include <fstream>
 #include <sstream>
 
 #include "characters/player.h"
@@ -18,6 +14,7 @@
 #include "save/save_blocks.h"
 #include "support/hero.h"
 #include "support/level_run.h"
+#include "support/memory.h"
 #include "support/running_game.h"
 #include "support/window_answers.h"
 #include "town/masteries/mastery_data.h"
@@ -82,13 +79,6 @@ void PrepareHero(std::uint64_t level) {
     PlayerProfile::SaveGame();
 }
 
-double ResidentMegabytes() {
-    malloc_trim(0);  // what is free, but not yet given back, would hide a leak or feign one
-    double total_pages = 0, resident_pages = 0;
-    std::ifstream("/proc/self/statm") >> total_pages >> resident_pages;
-    return resident_pages * static_cast<double>(sysconf(_SC_PAGESIZE)) / (1 << 20);
-}
-
 std::string RunReport::Heading() {
     return "level seed outcome minutes deaths kills potions health    exp levels   gold put-on frame worst   "
            " MB seconds";
@@ -125,7 +115,7 @@ RunReport PlayThrough(RunningGame& game, std::uint16_t level_id, std::int32_t se
     } catch (const std::exception& error) {
         report.failure = error.what();
     }
-    report.resident_size = ResidentMegabytes();
+    report.resident_size = Memory::Resident();
     report.seconds = static_cast<double>(std::clock() - start) / CLOCKS_PER_SEC;
     return report;
 }

@@ -8,8 +8,6 @@ class RunningGame;
 /// Raises him to this level, spends his points and dresses him in common things of it.
 void PrepareHero(std::uint64_t level);
 
-double ResidentMegabytes();
-
 /// What became of one run.
 struct RunReport {
     enum class Outcome { Won, Died, Failed };

@@ -1,7 +1,5 @@
 #include "support/campaign/observer.h"
 
-#include <malloc.h>
-
 #include <algorithm>
 
 #include "ai/ai_manager.h"
@@ -17,6 +15,7 @@
 #include "rules/balance/game_variables.h"
 #include "support/campaign/belongings.h"
 #include "support/hero.h"
+#include "support/memory.h"
 #include "support/running_game.h"
 #include "support/scripted_player.h"
 #include "town/craft/craft_manager.h"
@@ -30,11 +29,6 @@ namespace {
 constexpr std::size_t kEarlyRun = 5, kLateRun = 40;
 constexpr int kFramesOfLoading = 15;         // a new scene is still covered for so long
 constexpr std::uint64_t kPotionsGold = 225;  // five good ones
-
-double heap_megabytes() {
-    const auto heap = mallinfo2();
-    return static_cast<double>(heap.uordblks + heap.hblkhd) / (1 << 20);
-}
 
 double thread_seconds() {
     timespec now{};
@@ -88,8 +82,8 @@ void Observer::CloseEntry() {
     entry.diamonds.last = Bags().Diamonds();
     is_run_over = false;
     qualities.clear();
-    if (diary.runs.size() == kEarlyRun) diary.early_heap = heap_megabytes();
-    if (diary.runs.size() <= kLateRun) diary.late_heap = heap_megabytes();
+    if (diary.runs.size() == kEarlyRun) diary.early_heap = Memory::Heap();
+    if (diary.runs.size() <= kLateRun) diary.late_heap = Memory::Heap();
 }
 
 /// The clock on the wall also counts what others do on this machine, and the processor's what the player
