@@ -87,9 +87,9 @@ void tell_listeners(bool is_in_background) {
     log::Guarded("App::SentToBackground", [&] { sent_to_background.Run(is_in_background); });
 }
 
-/// How many frames of the first scene to show; nothing when the player decides.
+/// How many frames of the first scene to show; nothing when the player or his script decides.
 std::optional<int> frames_to_show() {
-    if (options.frames || options.screenshot.empty()) return options.frames;
+    if (options.frames || options.screenshot.empty() || (script && script->WillQuit())) return options.frames;
     return kFramesBeforePicture;
 }
 

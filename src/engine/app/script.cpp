@@ -66,6 +66,10 @@ std::optional<Script> Script::Parse(std::string_view text, std::string& error) {
     return script;
 }
 
+bool Script::WillQuit() const {
+    return std::ranges::find(steps, Act::Quit, &Step::act) != steps.end();
+}
+
 std::vector<std::string> Script::Play(double seconds) {
     using enum TouchPhase;
     std::vector<std::string> pictures;

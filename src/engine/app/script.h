@@ -29,6 +29,8 @@ public:
     /// Feeds the input with everything due up to now. Gives the pictures to take after this frame.
     std::vector<std::string> Play(double seconds);
     bool HasQuit() const { return quit; }
+    /// Whether one of its steps ends the run.
+    bool WillQuit() const;
 
 private:
     enum class Act { Down, Up, Press, Move, Lift, Click, Wheel, Picture, Quit };

@@ -37,6 +37,7 @@ TEST(Script, HoldsKeysAndClicksWhenTheirTimeHasCome) {
     std::string error;
     auto script = Script::Parse("# a walk\n0.5 down W\n\n1 click 10 20\n1 picture walk.png\n2 quit\n", error);
     ASSERT_TRUE(script) << error;
+    EXPECT_TRUE(script->WillQuit());
     EXPECT_TRUE(script->Play(0.4).empty());
     script->Play(0.6);
     Input::BeginFrame();
