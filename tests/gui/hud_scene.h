@@ -16,6 +16,7 @@
 #include "gui/input/game_controls.h"
 #include "items/items_manager.h"
 #include "rules/game_layer.h"
+#include "support/hero.h"
 #include "support/started_game.h"
 
 /// Something to select that counts how often it is used.
@@ -62,9 +63,8 @@ struct HudScene : testing::Test, StartedGame {
     }
     static void Give(std::uint16_t item_id, int count) {
         const ItemInfo& info = *ItemsManager::GetInfo(item_id);
-        Bags().AddInventoryItems(info.CreateData(1, info.Quality()), count);
+        Hero::Bags().AddInventoryItems(info.CreateData(1, info.Quality()), count);
     }
-    static HumanInventory& Bags() { return PlayerProfile::GamePlayer().PlayerInventory(); }
 
     // Each takes the frames that it needs to be noticed.
     static void Mouse(TouchPhase phase, Vec2 pixel) {

@@ -24,6 +24,7 @@
 #include "support/screen.h"
 
 using namespace engine;
+using Hero::Bags;
 
 namespace {
 

@@ -2,7 +2,7 @@
 
 #include "characters/game_player.h"
 
-/// What the scripted players look up about their hero.
+/// What is looked up about the hero again and again.
 namespace Hero {
 
 inline HumanInventory& Bags() {
