@@ -143,7 +143,9 @@ TEST_F(AssetsManagerTest, HandsOutTheLastObjectGivenBackFirst) {
     EXPECT_EQ(second->Position(), Vec3(5, 0, 0));
     EXPECT_NEAR(glm::distance(second->Forward(), kRight), 0, 1e-6) << "keeps its template's rotation";
 
-    second->SetParent(&Scene::Create("Hand"));
+    SceneObject& hand = Scene::Create("Hand");
+    second->SetParent(&hand);
+    hand.SetLocalScale(Vec3(2));
     AssetsManager::Release(*first);
     AssetsManager::Release(*second);
     EXPECT_FALSE(second->IsActive());
@@ -151,6 +153,7 @@ TEST_F(AssetsManagerTest, HandsOutTheLastObjectGivenBackFirst) {
     EXPECT_EQ(Instantiate("Shot", Vec3(0, 0, 7)), second);
     EXPECT_TRUE(second->IsActive());
     EXPECT_EQ(second->Position(), Vec3(0, 0, 7));
+    EXPECT_EQ(second->Scale(), Vec3(1));
     EXPECT_EQ(Instantiate("Shot"), first);
 
     AssetsManager::Release(*first);

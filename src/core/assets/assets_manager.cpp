@@ -28,12 +28,17 @@ struct Handler {
 /// Objects of one address that wait for their next use.
 using Shelf = std::vector<Ref<SceneObject>>;
 
+struct Origin {
+    Shelf* shelf;
+    Vec3 scale;
+};
+
 struct State {
     std::vector<Handler> handlers;
     /// By the type that was asked for, then by address.
     std::unordered_map<std::type_index, OrderedMap<std::string, std::shared_ptr<const void>>> cache;
     OrderedMap<std::string, Shelf> pool;
-    std::unordered_map<engine::ObjectId, Shelf*> origins;  // of all instances, in use or not
+    std::unordered_map<engine::ObjectId, Origin> origins;  // of all instances, in use or not
 };
 State state;
 
@@ -57,7 +62,7 @@ SceneObject* create(const std::string& key, const Template& source, std::optiona
         SceneObject& made = position
                                 ? engine::Instantiate(source, *position, source.Objects().front().rotation)
                                 : engine::Instantiate(source);
-        state.origins.emplace(made.Id(), &state.pool[key]);
+        state.origins.emplace(made.Id(), Origin{&state.pool[key], made.LocalScale()});
         return &made;
     } catch (const std::exception& error) {
         GameLog::Error("AssetsManager::InstantiateAsync: can't instantiate object from " + key + ": " +
@@ -121,11 +126,12 @@ void InstantiateAsync(std::string_view key, OnAsyncInstantiate callback) {
 void Release(SceneObject& instance) {
     const auto origin = state.origins.find(instance.Id());
     if (origin == state.origins.end()) return instance.Destroy();
-    Shelf& shelf = *origin->second;
+    Shelf& shelf = *origin->second.shelf;
     if (std::ranges::find(shelf, &instance, &Ref<SceneObject>::Get) != shelf.end())
         return GameLog::Error("AssetsManager::Release: " + instance.Name() + " is given back twice");
     instance.SetActive(false);
     instance.SetParent(nullptr);
+    instance.SetLocalScale(origin->second.scale);  // whoever bore it may have grown meanwhile
     instance.Survive();
     shelf.emplace_back(instance);
 }
