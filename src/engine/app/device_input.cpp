@@ -70,6 +70,11 @@ Vec2 pixel_of(int x, int y) {
             size.y - static_cast<float>(y) * size.y / static_cast<float>(height)};
 }
 
+/// The pad's own order, as PadButton has it but for the guide button between Back and Start.
+PadButton pad_button_of(Uint8 button) {
+    return static_cast<PadButton>(button > SDL_CONTROLLER_BUTTON_GUIDE ? button - 1 : button);
+}
+
 Vec2 finger_pixel(const SDL_TouchFingerEvent& finger) {
     return Vec2(finger.x, 1 - finger.y) * Vec2(Window::Size());
 }
@@ -83,6 +88,15 @@ void open_pad() {
     for (int i = 0; !pad && i < SDL_NumJoysticks(); ++i)
         if (SDL_IsGameController(i)) pad = SDL_GameControllerOpen(i);
     Input::Feed::PadConnected(pad);
+}
+
+Vec2 stick(SDL_GameControllerAxis x, SDL_GameControllerAxis y) {
+    constexpr float dead_zone = 0.18f;
+    const Vec2 raw(SDL_GameControllerGetAxis(pad, x), -SDL_GameControllerGetAxis(pad, y));
+    const Vec2 tilt = glm::clamp(raw / 32767.0f, -1.0f, 1.0f);
+    const float length = glm::length(tilt);
+    if (length <= dead_zone) return {0, 0};
+    return tilt / length * glm::min((length - dead_zone) / (1 - dead_zone), 1.0f);
 }
 
 void feed_event(const SDL_Event& event) {
@@ -139,6 +153,13 @@ void feed_event(const SDL_Event& event) {
                 open_pad();
             }
             break;
+        case SDL_CONTROLLERBUTTONDOWN:
+        case SDL_CONTROLLERBUTTONUP:
+            if (event.cbutton.button <= SDL_CONTROLLER_BUTTON_DPAD_RIGHT &&
+                event.cbutton.button != SDL_CONTROLLER_BUTTON_GUIDE)
+                Input::Feed::PadChanged(pad_button_of(event.cbutton.button),
+                                        event.type == SDL_CONTROLLERBUTTONDOWN);
+            break;
         case SDL_WINDOWEVENT:
             if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) Input::Feed::Focus(false);
             if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) Input::Feed::Focus(true);
@@ -165,6 +186,9 @@ News Collect() {
         if (event.type == SDL_QUIT) news.quit = true;
         feed_event(event);
     }
+    if (pad)
+        Input::Feed::SticksMoved(stick(SDL_CONTROLLER_AXIS_LEFTX, SDL_CONTROLLER_AXIS_LEFTY),
+                                 stick(SDL_CONTROLLER_AXIS_RIGHTX, SDL_CONTROLLER_AXIS_RIGHTY));
     news.minimised = Window::IsMinimised();
     return news;
 }

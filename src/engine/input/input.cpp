@@ -27,8 +27,8 @@ void postpone(std::vector<News>& later, const News& news, auto same, auto begins
     later.push_back(news);
 }
 
-/// Keys that are down. What goes down in a frame stays down for all of it, so that a quick tap between two
-/// frames is not lost.
+/// Keys and buttons that are down. What goes down in a frame stays down for all of it, so that a quick tap
+/// between two frames is not lost.
 struct Switches {
     struct Change {
         int which;
@@ -64,9 +64,9 @@ struct Switches {
 };
 
 struct State {
-    Switches keys;
+    Switches keys, pad;
     std::vector<Touch> touches, fed_touches;
-    Vec2 pointer{0};
+    Vec2 pointer{0}, left_stick{0}, right_stick{0};
     float wheel = 0, fed_wheel = 0;
     bool secondary = false, has_pad = false, focused = true, told_focused = true;
     bool are_keys_grabbed = false;  // in this frame
@@ -119,6 +119,7 @@ void Reset() {
 void BeginFrame() {
     state.keys.BeginFrame();
     state.are_keys_grabbed = key_grabs > 0;
+    state.pad.BeginFrame();
     advance_touches();
     state.wheel = std::exchange(state.fed_wheel, 0.0f);
     if (state.told_focused != state.focused) {
@@ -148,6 +149,18 @@ float Wheel() {
 bool HasPad() {
     return state.has_pad;
 }
+bool IsHeld(PadButton button) {
+    return state.pad.held[static_cast<std::size_t>(button)];
+}
+bool WentDown(PadButton button) {
+    return state.pad.fresh[static_cast<std::size_t>(button)];
+}
+Vec2 LeftStick() {
+    return state.left_stick;
+}
+Vec2 RightStick() {
+    return state.right_stick;
+}
 GameEvent::Event<bool>& FocusChanged() {
     return focus_changed;
 }
@@ -166,8 +179,21 @@ void SetRumbler(void (*rumble)(float strength, float seconds)) {
 void Feed::KeyChanged(Key key, bool down) {
     state.keys.fed.push_back({static_cast<int>(key), down});
 }
+void Feed::PadChanged(PadButton button, bool down) {
+    state.pad.fed.push_back({static_cast<int>(button), down});
+}
+
+void Feed::SticksMoved(Vec2 left, Vec2 right) {
+    state.left_stick = left;
+    state.right_stick = right;
+}
+
 void Feed::PadConnected(bool connected) {
     state.has_pad = connected;
+    if (!connected) {
+        state.pad.LetGoOfAll();
+        SticksMoved({0, 0}, {0, 0});
+    }
 }
 
 void Feed::TouchChanged(int id, Vec2 position, TouchPhase phase) {
@@ -189,6 +215,7 @@ void Feed::Focus(bool focused) {
     state.focused = focused;
     if (focused) return;
     state.keys.LetGoOfAll();
+    state.pad.LetGoOfAll();
     state.secondary = false;
     std::vector<Touch> fingers = state.touches;  // and those that have come down since the last frame
     fingers.insert(fingers.end(), state.fed_touches.begin(), state.fed_touches.end());

@@ -7,7 +7,7 @@
 #include "engine/base/math.h"
 #include "events/event.h"
 
-/// What the player's hands do: touches, with the mouse as a finger, keys and wheel.
+/// What the player's hands do: touches, with the mouse as a finger, keys, wheel and game pad.
 /// The window feeds it, and so do scripts and tests; everything shows from the next frame on.
 namespace engine {
 
@@ -79,6 +79,23 @@ enum class Key : std::uint8_t {
     F12,
 };
 
+enum class PadButton : std::uint8_t {
+    South,
+    East,
+    West,
+    North,
+    Back,
+    Start,
+    LeftStick,
+    RightStick,
+    LeftShoulder,
+    RightShoulder,
+    Up,
+    Down,
+    Left,
+    Right,
+};
+
 enum class TouchPhase : std::uint8_t { Began, Moved, Stationary, Ended, Cancelled };
 
 struct Touch {
@@ -104,8 +121,11 @@ bool IsSecondaryHeld();
 /// Notches turned in this frame, away from the player is positive.
 float Wheel();
 
-/// A game pad only trembles; the game is played with keys and pointer.
 bool HasPad();
+bool IsHeld(PadButton button);
+bool WentDown(PadButton button);
+Vec2 LeftStick();  // each part from -1 to 1, up is positive
+Vec2 RightStick();
 /// Strength from 0 to 1; nothing without a pad.
 void Rumble(float strength, float seconds);
 
@@ -116,6 +136,8 @@ bool HasFocus();
 /// What happened, in the order in which it happened.
 namespace Feed {
 void KeyChanged(Key key, bool down);
+void PadChanged(PadButton button, bool down);
+void SticksMoved(Vec2 left, Vec2 right);
 void PadConnected(bool connected);
 void TouchChanged(int id, Vec2 position, TouchPhase phase);
 void PointerMoved(Vec2 position);
