@@ -45,11 +45,6 @@ Player& hero() {
     return *Player::Current();
 }
 
-/// A lesson's bubble may let the game go on.
-bool is_held_up() {
-    return GameState::IsPaused() || (GameGUIBase::Instance() && GameGUIBase::Instance()->IsSomeWindowShown());
-}
-
 std::string name_of(IInteractable* thing) {
     return thing ? dynamic_cast<engine::Component&>(*thing).Object().Name() : "nothing";
 }
@@ -192,6 +187,10 @@ std::vector<CharacterBase*> ScriptedPlayer::LivingEnemies() {
     return enemies;
 }
 
+bool ScriptedPlayer::IsHeldUp() {
+    return GameState::IsPaused() || (GameGUIBase::Instance() && GameGUIBase::Instance()->IsSomeWindowShown());
+}
+
 std::string ScriptedPlayer::OpenWindows() {
     std::string names;
     for (const GUIWindow* window : engine::Scene::FindAll<GUIWindow>())
@@ -226,10 +225,10 @@ void ScriptedPlayer::step() {
         if (!GameState::IsPaused()) play_time += RunningGame::kFrame;
         if (!level) throw LevelOver();
         if (level->State() == Level::LevelState::Lose) opponent = nullptr;  // who has felled him heals
-        if (!is_held_up() && level->State() == Level::LevelState::InProgress) break;
+        if (!IsHeldUp() && level->State() == Level::LevelState::InProgress) break;
         if (waited > 2 * kPatience) GiveUp("the game doesn't go on" + OpenWindows());
         LetGo();
-        if (is_held_up()) answer_window();
+        if (IsHeldUp()) answer_window();
         if (!level) throw LevelOver();
     }
     drink_when_low();

@@ -37,8 +37,7 @@ public:
     /// The level has ended, or gone, before the operation was done.
     struct LevelOver {};
 
-    /// `answer` is called in each frame in which the game is paused or a window is shown; all keys are up
-    /// then.
+    /// `answer` is called in each frame in which something holds him up; all keys are up then.
     ScriptedPlayer(RunningGame& running_game, std::function<void()> answer);
     ~ScriptedPlayer() { LetGo(); }
 
@@ -54,6 +53,8 @@ public:
     /// Not through bars, however near he stands.
     static bool CanGetAt(const CharacterBase& enemy);
     static std::vector<CharacterBase*> LivingEnemies();
+    /// By a pause or a window: a lesson's bubble may let the game go on.
+    static bool IsHeldUp();
     /// Like " at GateWindow, LevelWindow"; empty without any.
     static std::string OpenWindows();
 

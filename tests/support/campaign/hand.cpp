@@ -3,8 +3,6 @@
 #include <map>
 
 #include "engine/scene/scene.h"
-#include "gui/front/game_gui_base.h"
-#include "rules/game_state.h"
 #include "support/screen.h"
 #include "support/window_answers.h"
 #include "town/masteries/mastery_manager.h"
@@ -21,10 +19,6 @@ constexpr int kMostClicks = 60;
 
 /// What may lie on top comes first.
 constexpr std::string_view kWaysOut[] = {"TakeButton", "GetButton", "NoButton", "OkButton"};
-
-bool is_window_shown() {
-    return GameState::IsPaused() || GameGUIBase::Instance()->IsSomeWindowShown();
-}
 
 bool is_news_due() {
     return SalaryManager::NeedGetSalary() || MasteryManager::EndedTrainingMastery() ||
@@ -72,7 +66,7 @@ void Hand::Open(BuildingType building, std::string_view tab) {
 }
 
 void Hand::CloseWindows() {
-    for (int clicks = 0; is_window_shown(); ++clicks) {
+    for (int clicks = 0; ScriptedPlayer::IsHeldUp(); ++clicks) {
         if (clicks == kMostClicks) throw Stuck("there is no way out" + ScriptedPlayer::OpenWindows());
         close_one_window();
     }
@@ -80,7 +74,7 @@ void Hand::CloseWindows() {
 
 void Hand::GoToTheStreet() {
     do CloseWindows();
-    while (is_news_due() && game.RunUntil(is_window_shown, kPatience / 2));
+    while (is_news_due() && game.RunUntil(ScriptedPlayer::IsHeldUp, kPatience / 2));
 }
 
 bool Hand::try_to_press(const engine::SceneObject* control) {
