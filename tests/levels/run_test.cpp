@@ -139,7 +139,6 @@ TEST_F(Dungeon, WhatNoLongerFitsCostsOnlyItself) {
     Cut(*SavedRun().FindChildUnit(Type::Shrine), 4);
     Cut(*SavedRun().FindChildUnit(Type::GameMap), 100);
     Continue();
-    EXPECT_TRUE(FileSystem::IsFile("Data/Save.data.bad"));
     EXPECT_TRUE(First<Door>().IsOpened());
     EXPECT_LT(glm::distance(Hero().Position(), PlayerStartPoint::StartPoint()->Position()), 0.1f);
     const auto errors = TakeErrors();

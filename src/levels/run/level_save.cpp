@@ -19,7 +19,6 @@
 #include "levels/map/levels_manager.h"
 #include "levels/run/i_save_id.h"
 #include "levels/run/saved_run.h"
-#include "save/save_file.h"
 
 namespace {
 
@@ -138,7 +137,6 @@ void Level::load_level_objects() {
         }
         GameLog::Error("Level::load_level_objects: can't load unit " + std::to_string(i) + " (" +
                        std::string(engine::EnumText(unit.Type())) + ")");
-        SaveFile::KeepNotUnderstood();
     }
     onSavedLevelObjectsLoaded();
     is_loading = false;
