@@ -52,7 +52,7 @@ void ItemInfo::Load(const XmlNode& element) {
     if (address.empty() && needs_model(item_type, subtype))
         throw AssetLoadException("ItemInfo::Load: empty prefab path in info: " + std::to_string(id));
 
-    if (const XmlNode* const node = Find(element, "Icon")) icon.Load(*node);
+    if (const XmlNode* const node = Find(element, "Icon")) icon.Load(*node, "ItemInfo");
     if (const XmlNode* const node = Find(element, "GUIInfo")) {
         title = Unicode::ToLower(GetAttributeString(*node, "title"));
         gui_info = Unicode::ToLower(GetAttributeString(*node, "info"));

@@ -97,7 +97,7 @@ void SkillInfo::Load(const XmlNode& element, ::SkillType type) {
     using namespace XmlExtensions;
     skill_type = type;
     if (const XmlNode* const node = Find(element, "Title")) title_key = GetValueString(*node);
-    if (const XmlNode* const node = Find(element, "Icon")) icon.Load(*node);
+    if (const XmlNode* const node = Find(element, "Icon")) icon.Load(*node, "Skill");
     if (const XmlNode* const node = Find(element, "MaxLevel")) max_level = GetValueInt(*node);
     if (const XmlNode* const node = Find(element, "ParentSkill"))
         parent_skill = GetSkillType(GetValueString(*node));

@@ -10,8 +10,8 @@
 /// The picture that an element `<Icon atlas="UI/Map" icon="cave"/>` names. It arrives some frames later.
 class DocumentIcon {
 public:
-    /// The log tells of one that can't be loaded, also with the complaint and the address if there is one.
-    void Load(const XmlNode& element, std::string_view complaint = {});
+    /// The log names the owner and the address of one that can't be loaded.
+    void Load(const XmlNode& element, std::string_view owner);
 
     const std::string& Address() const { return address; }
     /// Null until it is loaded.

@@ -14,8 +14,7 @@ using namespace XmlExtensions;
 void ShrineCard::Load(const XmlNode& element) {
     LevelDocuments::ExpectTag(element, "Card", "ShrineCard::Load: wrong xml tag: ");
     card_type = GetCardType(GetAttributeString(element, "type"));
-    if (const XmlNode* node = Find(element, "Icon"))
-        icon.Load(*node, "ShrineCard::Load: can't load icon at ");
+    if (const XmlNode* node = Find(element, "Icon")) icon.Load(*node, "ShrineCard");
     if (const XmlNode* node = Find(element, "PointColor"))
         point_color = LevelDocuments::ParseHtmlColor(GetValueString(*node)).value_or(point_color);
     if (const XmlNode* node = Find(element, "Title")) title_key = Unicode::ToLower(GetValueString(*node));

@@ -15,7 +15,7 @@ void LevelInfo::Load(const XmlNode& element) {
     recommended_level = GetAttributeUlong(element, "recommended_level", level);
 
     if (const XmlNode* node = Find(element, "Title")) title_key = GetValueString(*node);
-    if (const XmlNode* node = Find(element, "Icon")) icon.Load(*node, "LevelInfo::Load: can't load icon at ");
+    if (const XmlNode* node = Find(element, "Icon")) icon.Load(*node, "LevelInfo");
     if (const XmlNode* node = Find(element, "Scheme")) level_scheme = GetValueString(*node);
     if (const XmlNode* node = Find(element, "EnemyList")) enemy_list = GetValueString(*node);
     load_look(element);

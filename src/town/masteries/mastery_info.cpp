@@ -23,8 +23,7 @@ void MasteryInfo::Load(const XmlNode& element) {
                                      {"Info", &info_key},
                                      {"TrainingInfo", &training_info}})
         if (const XmlNode* const node = Find(element, name)) *text = GetValueString(*node);
-    if (const XmlNode* const node = Find(element, "Icon"))
-        icon.Load(*node, "Mastery::Load: can't load icon at ");
+    if (const XmlNode* const node = Find(element, "Icon")) icon.Load(*node, "Mastery");
     if (const XmlNode* const node = Find(element, "MaxLevel")) max_level = GetValueInt(*node);
     load_effects(element);
     if (const XmlNode* const node = Find(element, "Skills"))
