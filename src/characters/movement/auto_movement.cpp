@@ -9,6 +9,7 @@
 #include "characters/movement/world.h"
 #include "core/math/directions.h"
 #include "core/math/scene_math.h"
+#include "engine/ground/ground.h"
 #include "engine/scene/clock.h"
 #include "rules/game_layer.h"
 
@@ -26,15 +27,16 @@ constexpr float kTimeForOneSide = 0.6f;
 constexpr float kDestinationEps = 0.2f;
 constexpr float kPreciseDestinationEps = 0.05f;
 constexpr float kPreciseDistance = 0.1f;
-constexpr float kPathClearance = 0.4f;  // that paths keep from walls and furniture
 
 /// A wider body takes the corners of a path further out, or it is caught on them.
 Vec3 roomy_point(const IGamePath& path, int index, float radius) {
     const Vec3 point = path.GetPoint(index);
-    if (index == 0 || index + 1 >= path.GetNumPoints() || radius <= kPathClearance + 0.01f) return point;
+    if (index == 0 || index + 1 >= path.GetNumPoints() || radius <= engine::Ground::kWalkerRadius + 0.01f)
+        return point;
     const Vec3 in = GetMoveDirectionVector(point - path.GetPoint(index - 1));
     const Vec3 out = GetMoveDirectionVector(path.GetPoint(index + 1) - point);
-    return point + GetMoveDirectionVector(in - out) * (radius - kPathClearance + kDestinationEps);
+    return point +
+           GetMoveDirectionVector(in - out) * (radius - engine::Ground::kWalkerRadius + kDestinationEps);
 }
 
 }  // namespace

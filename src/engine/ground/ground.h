@@ -65,6 +65,9 @@ private:
 /// The ground of the surface that was built last.
 namespace Ground {
 
+/// Of the fighter that the ground is made for, a stout one: so far paths keep from walls and furniture.
+inline constexpr float kWalkerRadius = 0.4f;
+
 /// Builds it on all cores from the active colliders of these layers, and waits for it. Bodies, triggers and
 /// query-only colliders are left out. Only those on `floor_layers` give ground, the others just block.
 void Build(LayerMask layers, LayerMask floor_layers = kAllLayers);

@@ -17,8 +17,8 @@ namespace engine {
 namespace {
 
 constexpr float kCellHeight = 0.05f;
-// The fighter that the ground is made for: a stout one, or others would be caught on corners.
-constexpr float kWalkerRadius = 0.4f, kWalkerHeight = 1.8f, kWalkerClimb = 0.3f;
+using Ground::kWalkerRadius;
+constexpr float kWalkerHeight = 1.8f, kWalkerClimb = 0.3f;
 constexpr float kWalkerSlope = 45;  // degrees
 // The same in cells.
 constexpr int kRadius = 4, kHeight = 36, kClimb = 6;
