@@ -295,7 +295,8 @@ CharacterBase* ScriptedPlayer::nearest_attacker() const {
 }
 
 void ScriptedPlayer::fight(CharacterBase& enemy) {
-    if (opponent != &enemy) {
+    const bool is_another = opponent != &enemy;
+    if (is_another) {
         fight_progress = {};
         gas_zones.clear();
         for (const auto* zone : engine::Scene::FindAll<RatBossGasDamageZone>(engine::Inactive::Included))
@@ -312,8 +313,11 @@ void ScriptedPlayer::fight(CharacterBase& enemy) {
     const bool is_in_reach = gap_to(enemy) + hero().Radius() < hero().AttackDistance();
     const auto enemies = LivingEnemies();
     const auto threat = std::ranges::find_if(enemies, is_about_to_hit);
+    // In a crowd he turns from one to the other: that is no hit.
+    const bool has_hit = !is_another && fight_progress.since == play_time;
+    if (has_hit || threat == enemies.end()) guard_begin = play_time;
     const bool guards = threat != enemies.end() && hero().HPPercent() < style.blocks_below &&
-                        play_time < fight_progress.since + kLongestGuard;
+                        play_time < guard_begin + kLongestGuard;
     const bool strikes = is_in_reach && !is_resting && !guards && play_time >= next_strike_time;
     if (strikes) {
         const bool is_power_blow =
