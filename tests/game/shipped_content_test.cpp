@@ -1,6 +1,12 @@
 #include <gtest/gtest.h>
 
+#include <set>
+
+#include "ai/ai_manager.h"
+#include "ai/character_info.h"
+#include "ai/trees/ai_behavior_tree.h"
 #include "core/player_folder.h"
+#include "engine/base/xml_audit.h"
 #include "engine/scene/frame.h"
 #include "engine/scene/scene.h"
 #include "engine/templates/scenes.h"
@@ -47,6 +53,21 @@ void LoadAddresses(const XmlNode& node) {
     for (const XmlNode& child : node.children) LoadAddresses(child);
 }
 
+/// The behaviours to which the nodes of a tree change over. Some trees leave the name to who uses them.
+std::set<std::string> TargetsOf(const XmlNode& node, const BehaviorParameterContainer& given,
+                                const BehaviorParameterContainer& usual) {
+    constexpr std::string_view kParameter = "#p:";
+    std::set<std::string> names;
+    if (const std::string* const name = node.Attribute("new_behaviour")) {
+        const bool is_named_elsewhere = name->starts_with(kParameter);
+        const std::string parameter = is_named_elsewhere ? name->substr(kParameter.size()) : "";
+        const auto& source = given.HasParameter(parameter) ? given : usual;
+        names.insert(is_named_elsewhere ? *source.GetParameter(parameter)->Value<std::string>() : *name);
+    }
+    for (const XmlNode& child : node.children) names.merge(TargetsOf(child, given, usual));
+    return names;
+}
+
 }  // namespace
 
 TEST_F(ShippedContent, DocumentsSayNothingThatIsNotRead) {
@@ -55,6 +76,37 @@ TEST_F(ShippedContent, DocumentsSayNothingThatIsNotRead) {
     EXPECT_EQ(GameSystemData::Failure(), "");
     EXPECT_TRUE(GameState::IsSaveLoaded());
     EXPECT_EQ(DailyChallengeManager::GetReward().Items.size(), 2u);
+}
+
+TEST_F(ShippedContent, BehaviourTreesSayNothingThatIsNotRead) {
+    for (const XmlNode& tree : ShippedDocuments("AI")) {
+        const XmlAudit audit;
+        AIBehaviorTree().Load(tree);
+        EXPECT_EQ(audit.Findings(tree), std::vector<std::string>{}) << WriteXml(tree);
+    }
+}
+
+TEST_F(ShippedContent, EnemiesChangeOnlyToBehavioursThatTheyHave) {
+    Visit("Scenes/MainMenu");
+    for (const XmlNode& document : ShippedDocuments("CharacterInfo")) {
+        if (document.name != "Characters") continue;
+        for (const XmlNode& character : document.children) {
+            if (!character.IsElement()) continue;
+            SCOPED_TRACE("enemy " + *character.Attribute("id"));
+            const CharacterInfo& kind = *AIManager::GetCharacterInfo(
+                static_cast<std::uint16_t>(std::stoi(*character.Attribute("id"))));
+            std::set<std::string> own, wanted;
+            for (const auto& behaviour : kind.Behaviors()) {
+                own.insert(behaviour->Name());
+                const XmlNode tree = ShippedDocument(behaviour->Address());
+                BehaviorParameterContainer usual;
+                usual.Load(tree);
+                wanted.merge(TargetsOf(tree, behaviour->OverrideParameters(), usual));
+            }
+            for (const auto& mod : kind.BehaviorMods()) wanted.insert(mod->Behavior());
+            for (const std::string& name : wanted) EXPECT_TRUE(own.contains(name)) << "it has no " << name;
+        }
+    }
 }
 
 TEST_F(ShippedContent, EverySceneLoads) {

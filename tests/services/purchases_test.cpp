@@ -6,7 +6,6 @@
 #include "core/files/file_system.h"
 #include "game/documents.h"
 #include "game/save/player_profile.h"
-#include "game/save/purchase_handler.h"
 #include "game/start/game_system.h"
 #include "platform/answers.h"
 #include "platform/local_files.h"
@@ -17,6 +16,7 @@
 #include "services/belongings.h"
 #include "services/purchases/iap.h"
 #include "services/purchases/iap_store.h"
+#include "services/purchases/purchase_handler.h"
 #include "services/purchases/validation_queue.h"
 #include "support/running_game.h"
 

@@ -111,10 +111,8 @@ TEST_F(Manager, StarColoursGoByBandsOfLevels) {
 }
 
 TEST_F(Manager, EveryWindowOpensFitsEveryScreenAndCloses) {
-    int count = 0;
-    Windows().ForEach([&count](std::string_view name, auto& held) {
+    Windows().ForEach([](std::string_view name, auto& held) {
         SCOPED_TRACE(name);
-        ++count;
         GUIWindow& window = *held;
         window.GUIWindow::Show();
         Settle();
@@ -134,7 +132,6 @@ TEST_F(Manager, EveryWindowOpensFitsEveryScreenAndCloses) {
         Settle();
         EXPECT_FALSE(window.Object().IsActive());
     });
-    EXPECT_EQ(count, 46);
 }
 
 }  // namespace

@@ -11,22 +11,8 @@ namespace XmlExtensions {
 namespace {
 
 template <class T>
-std::optional<T> parse(const std::string& text) {
-    if constexpr (std::is_same_v<T, bool>) {
-        return NumberForms::ParseBool(text);
-    } else if constexpr (std::is_floating_point_v<T>) {
-        return NumberForms::ParseFloat<T>(text);
-    } else if constexpr (std::is_integral_v<T>) {
-        return NumberForms::ParseInteger<T>(text);
-    } else {
-        T range;
-        return T::TryParse(text, range) ? std::optional(range) : std::nullopt;
-    }
-}
-
-template <class T>
 T parsed_or(const XmlNode& element, const std::string& text, const T& fallback) {
-    const std::optional<T> value = parse<T>(text);
+    const std::optional<T> value = NumberForms::Parse<T>(text);
     if (!value) engine::XmlAudit::NoteUnreadable(element, text);
     return value.value_or(fallback);
 }

@@ -49,7 +49,11 @@ SceneLoad request(bool replaces, const std::string& wanted, Fits fits) {
             return SceneLoad(status);
         }
     }
-    log::Error("there is no scene " + wanted);
+    std::string known;
+    if (state->list)
+        for (const SceneInfo& scene : state->list->scenes)
+            if (!scene.name.empty()) known += (known.empty() ? "" : ", ") + scene.name;
+    log::Error("there is no scene " + wanted + "; those with a name: " + known);
     return {};
 }
 

@@ -22,7 +22,7 @@ class Button;
 class Rectangle;
 }  // namespace engine
 class GUIAttentionMark;
-class IWindowsManager;
+class GameWindowsManager;
 
 /// How an amount of gold or diamonds is shown.
 struct GUICurrencySettings {
@@ -34,6 +34,7 @@ struct GUICurrencySettings {
 
 /// The interface of the current scene, for whoever has something to show. A level and the town each have
 /// their own kind. In a scene without one nothing opens, no event runs, and questions get plain answers.
+/// Its source stands with the windows that it opens, in windows/manager/.
 class GameGUIBase : public engine::Component {
 public:
     GameGUIBase();
@@ -237,12 +238,12 @@ protected:
     static void hide_button(engine::Button* button, AnimationBase* animation);
 
 private:
-    static IWindowsManager* windows();
+    static GameWindowsManager* windows();
     static void show_message(std::string_view text_key, bool show_button);
     void on_inventory_button_click();
     void on_menu_button_click();
 
-    engine::Ref<IWindowsManager> windowsManager;
+    engine::Ref<GameWindowsManager> windowsManager;
     std::vector<HelpMessageSettings> helpMessageSettings;  // by position
     engine::Ref<engine::Button> inventoryButton, menuButton;
     std::unique_ptr<AnimationBase> inventoryButtonShowAnimation, menuButtonShowAnimation;

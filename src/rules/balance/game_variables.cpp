@@ -44,16 +44,11 @@ std::optional<T> parse(const std::string& text) {
     if constexpr (std::is_same_v<T, std::uint8_t>) {  // the low byte of any number
         const auto number = NumberForms::ParseInteger<std::int32_t>(text);
         return number ? std::optional(static_cast<std::uint8_t>(*number)) : std::nullopt;
-    } else if constexpr (std::is_integral_v<T>) {
-        return NumberForms::ParseInteger<T>(text);
-    } else if constexpr (std::is_floating_point_v<T>) {
-        return NumberForms::ParseFloat<T>(text);
     } else if constexpr (std::is_same_v<T, Color>) {
         const Color color = UtilsMath::ParseColor(text, kUnreadableColor);
         return color == kUnreadableColor ? std::nullopt : std::optional(color);
     } else {
-        T range;
-        return T::TryParse(text, range) ? std::optional(range) : std::nullopt;
+        return NumberForms::Parse<T>(text);
     }
 }
 

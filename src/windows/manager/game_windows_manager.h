@@ -4,7 +4,8 @@
 #include <initializer_list>
 #include <vector>
 
-#include "gui/front/i_windows_manager.h"
+#include "engine/scene/component.h"
+#include "gui/front/help_message_settings.h"
 #include "gui/widgets/gui_question.h"
 #include "items/inventory/inventory_bag.h"
 #include "windows/manager/scene_windows.h"
@@ -16,134 +17,131 @@
 /// - game_windows_opening.cpp: the ways to open them;
 /// - game_windows_questions.cpp: the menu, the confirmations and what is done on a yes;
 /// - game_windows_items.cpp: the three panels that show an item, and the moves they ask for.
-class GameWindowsManager : public IWindowsManager, public SceneWindows {
+class GameWindowsManager : public engine::Component, public SceneWindows {
 public:
-    void Init() override;
-    bool IsSomeWindowShown() const override { return !opened_windows.empty(); }
-    bool IsSomeWindowOpen() const override { return TopWindow() != nullptr; }
+    void Init();
+    bool IsSomeWindowShown() const { return !opened_windows.empty(); }
+    bool IsSomeWindowOpen() const { return TopWindow() != nullptr; }
     /// Of those that are not fading out. Null without one.
     GUIWindow* TopWindow() const;
-    GUIInventoryTabType InventoryTab() const override { return inventoryWindow->CurrentTab(); }
+    GUIInventoryTabType InventoryTab() const { return inventoryWindow->CurrentTab(); }
 
-    void ShowMessage(std::string_view text_key, bool show_button) override;
-    void ShowHelpMessage(std::string_view text_key, const HelpMessageSettings& settings,
-                         bool show_button) override;
-    void ShowMessage(std::string_view text_key, std::string_view button_text_key) override;
-    void ShowMessageText(std::string_view text, bool show_button) override;
-    void ShowTitledMessage(std::string_view title_key, std::string_view text_key, bool show_button) override;
-    void ShowBigMessage(std::string_view text_key, bool show_button) override;
-    void ShowSystemMessage(std::string_view text_key) override;
-    void ShowSystemMessageText(std::string_view text) override;
-    void ShowItemMessage(std::string_view text, const engine::Asset<engine::Sprite>& icon) override;
-    void ShowItemMessage(std::string_view text, const std::shared_ptr<ItemData>& item) override;
-    void ShowItemMessage(std::string_view text, const CountedItemData& item) override;
-    void ShowItemMessage(std::string_view text, const std::vector<CountedItemData>& items) override;
-    void ShowRewardMessage(std::string_view text, const Reward& reward, RewardMessageMode mode) override;
+    void ShowMessage(std::string_view text_key, bool show_button);
+    void ShowHelpMessage(std::string_view text_key, const HelpMessageSettings& settings, bool show_button);
+    void ShowMessage(std::string_view text_key, std::string_view button_text_key);
+    void ShowMessageText(std::string_view text, bool show_button);
+    void ShowTitledMessage(std::string_view title_key, std::string_view text_key, bool show_button);
+    void ShowBigMessage(std::string_view text_key, bool show_button);
+    void ShowSystemMessage(std::string_view text_key);
+    void ShowSystemMessageText(std::string_view text);
+    void ShowItemMessage(std::string_view text, const engine::Asset<engine::Sprite>& icon);
+    void ShowItemMessage(std::string_view text, const std::shared_ptr<ItemData>& item);
+    void ShowItemMessage(std::string_view text, const CountedItemData& item);
+    void ShowItemMessage(std::string_view text, const std::vector<CountedItemData>& items);
+    void ShowRewardMessage(std::string_view text, const Reward& reward, RewardMessageMode mode);
     void ShowRewardMessage(std::string_view text_key, std::string_view button_text_key, const Reward& reward,
-                           RewardMessageMode mode) override;
-    void ShowRewardMessage(std::string_view text, const CountedItemData& item) override;
-    void ShowTrainingEndedMessage() override;
+                           RewardMessageMode mode);
+    void ShowRewardMessage(std::string_view text, const CountedItemData& item);
+    void ShowTrainingEndedMessage();
     void ShowTownerWindow(std::string_view text_key, TownerImageMode image, TownerMode mode,
-                          BuildingType person) override;
+                          BuildingType person);
     void ShowTownerWindow(std::span<const std::string_view> text_keys, TownerImageMode image, TownerMode mode,
-                          BuildingType person) override;
+                          BuildingType person);
 
-    void ShowHelpMessage(std::string_view text_key) override;
-    void ShowMarkedItemHelp(std::string_view text_key) override;
-    void HideHelpMessage() override;
+    void ShowHelpMessage(std::string_view text_key);
+    void ShowMarkedItemHelp(std::string_view text_key);
+    void HideHelpMessage();
 
-    void ShowInventory() override;
-    void ShowChestWindow(std::string_view title, Inventory& inventory) override;
-    void HideChestWindow() override;
-    void ShowItemInfo(Inventory& inventory, const SlotIdentifier& slot) override;
-    void ShowItemInfo(const std::shared_ptr<ItemData>& item) override;
-    void ShowLootItemInfo(const std::shared_ptr<ItemData>& item) override;
-    void HideItemInfo() override;
-    void SetItemInfoBackgroundTriggerActive(bool active) override;
-    void UpdateInventoryGUI() override;
-    void SetInventoryCloseForbidden(bool forbidden, std::string_view message_key) override;
+    void ShowInventory();
+    void ShowChestWindow(std::string_view title, Inventory& inventory);
+    void HideChestWindow();
+    void ShowItemInfo(Inventory& inventory, const SlotIdentifier& slot);
+    void ShowItemInfo(const std::shared_ptr<ItemData>& item);
+    void ShowLootItemInfo(const std::shared_ptr<ItemData>& item);
+    void HideItemInfo();
+    void SetItemInfoBackgroundTriggerActive(bool active);
+    void UpdateInventoryGUI();
+    void SetInventoryCloseForbidden(bool forbidden, std::string_view message_key);
 
-    void ShowItemBuyWindow(StoresManager::StoreItemData& offer) override;
-    void ShowConsumablesBuyWindow(StoresManager::StoreItemData& offer) override;
-    void ShowItemSellWindow(const std::shared_ptr<ItemData>& item, const SlotIdentifier& slot) override;
+    void ShowItemBuyWindow(StoresManager::StoreItemData& offer);
+    void ShowConsumablesBuyWindow(StoresManager::StoreItemData& offer);
+    void ShowItemSellWindow(const std::shared_ptr<ItemData>& item, const SlotIdentifier& slot);
     void ShowItemUpgradeWindow(const std::shared_ptr<ItemData>& item, const SlotIdentifier& slot,
-                               CraftMode mode) override;
-    void ShowItemLevelUpWindow(const std::shared_ptr<ItemData>& item, const SlotIdentifier& slot) override;
-    void ShowItemQualityUpWindow(const std::shared_ptr<ItemData>& item, const SlotIdentifier& slot) override;
-    void ShowItemMeltWindow(const std::shared_ptr<ItemData>& item, const SlotIdentifier& slot) override;
-    void ShowTownChestWindow() override;
-    void ShowMagicChestWindow(MagicChest::Mode mode) override;
-    void ShowMagicChestInfoWindow(MagicChest::Mode mode) override;
-    void HideMagicChestWindow() override;
-    void ShowDroppedWindow(const std::vector<CountedItemData>& items) override;
-    void ShowItemPackInfoWindow(IAPStore::ItemPackType pack) override;
-    void ShowCatInBagInfoWindow() override;
-    void ShowAdsOffInfoWindow() override;
-    void ShowFightInfoWindow(ArenaManager::FightDifficulty difficulty) override;
+                               CraftMode mode);
+    void ShowItemLevelUpWindow(const std::shared_ptr<ItemData>& item, const SlotIdentifier& slot);
+    void ShowItemQualityUpWindow(const std::shared_ptr<ItemData>& item, const SlotIdentifier& slot);
+    void ShowItemMeltWindow(const std::shared_ptr<ItemData>& item, const SlotIdentifier& slot);
+    void ShowTownChestWindow();
+    void ShowMagicChestWindow(MagicChest::Mode mode);
+    void ShowMagicChestInfoWindow(MagicChest::Mode mode);
+    void HideMagicChestWindow();
+    void ShowDroppedWindow(const std::vector<CountedItemData>& items);
+    void ShowItemPackInfoWindow(IAPStore::ItemPackType pack);
+    void ShowCatInBagInfoWindow();
+    void ShowAdsOffInfoWindow();
+    void ShowFightInfoWindow(ArenaManager::FightDifficulty difficulty);
 
-    void ShowSkillsWindow() override;
-    void ShowSkillPointsWindow() override;
-    void ShowSkillInfoWindow(SkillData& skill) override;
-    void HideSkillInfoWindow() override;
-    void SetSkillsWindowInteractable(bool interactable) override;
-    void SetSkillsTabsHidden(bool hidden) override;
-    void SetSkillsWindowCanImproveStats(bool can_improve) override;
-    void SetSkillsCloseForbidden(bool forbidden, std::string_view message_key) override;
-    void ShowConfirmResetPlayerStatsWindow() override;
-    void ShowMasteryInfoWindow(MasteryData& mastery) override;
-    void ShowTrainingWindow(MasteryType mastery) override;
-    void HideTrainingWindow() override;
-    void ShowBreakTrainingConfirmation() override;
-    void UpdateExpValue() override;
+    void ShowSkillsWindow();
+    void ShowSkillPointsWindow();
+    void ShowSkillInfoWindow(SkillData& skill);
+    void HideSkillInfoWindow();
+    void SetSkillsWindowInteractable(bool interactable);
+    void SetSkillsTabsHidden(bool hidden);
+    void SetSkillsWindowCanImproveStats(bool can_improve);
+    void SetSkillsCloseForbidden(bool forbidden, std::string_view message_key);
+    void ShowConfirmResetPlayerStatsWindow();
+    void ShowMasteryInfoWindow(MasteryData& mastery);
+    void ShowTrainingWindow(MasteryType mastery);
+    void HideTrainingWindow();
+    void ShowBreakTrainingConfirmation();
+    void UpdateExpValue();
 
-    void ShowBuffInfoWindow(GUIBuff& buff) override;
-    void ShowShrineWindow(bool by_shrine) override;
-    void ShowShrineCardInfoWindow(const ShrineCard& card) override;
-    void ShowBackToTownConfirmation() override;
-    void ShowEndLevelConfirmation() override;
-    void ShowEndLevelTextWindow() override;
-    void ShowResurrectionWindow() override;
-    void ShowLevelLootWindow() override;
-    void ShowContinueLevelConfirmation() override;
+    void ShowBuffInfoWindow(GUIBuff& buff);
+    void ShowShrineWindow(bool by_shrine);
+    void ShowShrineCardInfoWindow(const ShrineCard& card);
+    void ShowBackToTownConfirmation();
+    void ShowEndLevelConfirmation();
+    void ShowEndLevelTextWindow();
+    void ShowResurrectionWindow();
+    void ShowLevelLootWindow();
+    void ShowContinueLevelConfirmation();
 
-    void ShowQuestWindow(Quest& quest) override;
-    void HideQuestWindow() override;
-    void StashQuestWindow() override;
-    void PopQuestWindow() override;
+    void ShowQuestWindow(Quest& quest);
+    void HideQuestWindow();
+    void StashQuestWindow();
+    void PopQuestWindow();
 
-    void ShowMenuWindow() override;
-    void ShowSettingsWindow() override;
-    void ShowFacebookWindow(std::string_view lang) override;
-    void ShowFacebookWindow(InvitationMode mode) override;
-    void ShowRateUsWindow(std::string_view lang) override;
-    void ShowRateUsWindow(InvitationMode mode) override;
-    void ShowChooseStoreWindow() override;
-    void ShowPayMethodWindow() override;
+    void ShowMenuWindow();
+    void ShowSettingsWindow();
+    void ShowFacebookWindow(std::string_view lang);
+    void ShowFacebookWindow(InvitationMode mode);
+    void ShowRateUsWindow(std::string_view lang);
+    void ShowRateUsWindow(InvitationMode mode);
+    void ShowChooseStoreWindow();
+    void ShowPayMethodWindow();
 
-    GameEvent::Event<>& EventInventoryClosed() override { return event_inventory_closed; }
-    GameEvent::Event<>& EventSkillsClosed() override { return event_skills_closed; }
-    GameEvent::Event<>& EventTownChestClosed() override { return event_chest_closed; }
-    GameEvent::Event<>& EventInventoryCloseClicked() override { return inventoryWindow->EventCloseClicked(); }
-    GameEvent::Event<GUIInventoryTabType>& EventInventoryTabChanged() override {
+    GameEvent::Event<>& EventInventoryClosed() { return event_inventory_closed; }
+    GameEvent::Event<>& EventSkillsClosed() { return event_skills_closed; }
+    GameEvent::Event<>& EventTownChestClosed() { return event_chest_closed; }
+    GameEvent::Event<>& EventInventoryCloseClicked() { return inventoryWindow->EventCloseClicked(); }
+    GameEvent::Event<GUIInventoryTabType>& EventInventoryTabChanged() {
         return inventoryWindow->EventTabChanged();
     }
-    WindowEvent& EventMessageWindowAction() override { return messageWindow->EventWindowAction(); }
-    WindowEvent& EventSystemMessageWindowAction() override { return systemMessage->EventWindowAction(); }
-    WindowEvent& EventHelpMessageWindowAction() override { return helpMessageWindow->EventWindowAction(); }
-    WindowEvent& EventChestWindowAction() override { return chestWindow->EventWindowAction(); }
-    WindowEvent& EventMagicChestWindowAction() override { return magicChestWindow->EventWindowAction(); }
-    WindowEvent& EventItemMeltWindowAction() override { return itemMeltWindow->EventWindowAction(); }
-    WindowEvent& EventItemLevelUpWindowAction() override { return itemLevelUpWindow->EventWindowAction(); }
-    WindowEvent& EventItemQualityUpWindowAction() override {
-        return itemQualityUpWindow->EventWindowAction();
-    }
-    WindowEvent& EventTownerWindowAction() override { return townerWindow->EventWindowAction(); }
-    WindowEvent& EventFacebookWindowAction() override { return facebookWindow->EventWindowAction(); }
-    WindowEvent& EventChooseStoreWindowAction() override { return chooseStoreWindow->EventWindowAction(); }
-    WindowEvent& EventPayMethodWindowAction() override { return payMethodWindow->EventWindowAction(); }
-    WindowEvent& EventRewardMessageAction() override { return rewardMessage->EventWindowAction(); }
-    WindowEvent& EventItemMessageAction() override { return itemMessage->EventWindowAction(); }
-    WindowEvent& EventMagicChestDroppedAction() override { return itemsDroppedWindow->EventWindowAction(); }
+    WindowEvent& EventMessageWindowAction() { return messageWindow->EventWindowAction(); }
+    WindowEvent& EventSystemMessageWindowAction() { return systemMessage->EventWindowAction(); }
+    WindowEvent& EventHelpMessageWindowAction() { return helpMessageWindow->EventWindowAction(); }
+    WindowEvent& EventChestWindowAction() { return chestWindow->EventWindowAction(); }
+    WindowEvent& EventMagicChestWindowAction() { return magicChestWindow->EventWindowAction(); }
+    WindowEvent& EventItemMeltWindowAction() { return itemMeltWindow->EventWindowAction(); }
+    WindowEvent& EventItemLevelUpWindowAction() { return itemLevelUpWindow->EventWindowAction(); }
+    WindowEvent& EventItemQualityUpWindowAction() { return itemQualityUpWindow->EventWindowAction(); }
+    WindowEvent& EventTownerWindowAction() { return townerWindow->EventWindowAction(); }
+    WindowEvent& EventFacebookWindowAction() { return facebookWindow->EventWindowAction(); }
+    WindowEvent& EventChooseStoreWindowAction() { return chooseStoreWindow->EventWindowAction(); }
+    WindowEvent& EventPayMethodWindowAction() { return payMethodWindow->EventWindowAction(); }
+    WindowEvent& EventRewardMessageAction() { return rewardMessage->EventWindowAction(); }
+    WindowEvent& EventItemMessageAction() { return itemMessage->EventWindowAction(); }
+    WindowEvent& EventMagicChestDroppedAction() { return itemsDroppedWindow->EventWindowAction(); }
 
     void Describe(engine::Fields& fields) override;
     void Update() override;

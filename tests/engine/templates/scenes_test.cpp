@@ -89,7 +89,7 @@ TEST_F(SceneChanges, KeepTheOldSceneWhenTheNewOneCannotBeLoaded) {
     EXPECT_EQ(Follow(missing), "| ");
     EXPECT_EQ(missing.Status(), LoadStatus::Failed);
     EXPECT_EQ(Scenes::Load(7).Status(), LoadStatus::Failed);
-    EXPECT_EQ(content.TakeLog(),
-              (std::vector<std::string>{"Scenes/Missing: no such file", "there is no scene 7"}));
+    EXPECT_EQ(content.TakeLog(), (std::vector<std::string>{"Scenes/Missing: no such file",
+                                                           "there is no scene 7; those with a name: GUI"}));
     EXPECT_EQ(Scenes::Current().index, 0);
 }

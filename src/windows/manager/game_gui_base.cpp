@@ -9,12 +9,12 @@
 #include "engine/interface/control.h"
 #include "gui/front/gui_style.h"
 #include "gui/front/help_message_settings.h"
-#include "gui/front/i_windows_manager.h"
 #include "gui/front/silent_events.h"
 #include "gui/hud/attention_mark_base.h"
 #include "levels/level.h"
 #include "rules/game_state.h"
 #include "save/game_lock.h"
+#include "windows/manager/game_windows_manager.h"
 
 namespace {
 engine::Ref<GameGUIBase> instance;
@@ -27,7 +27,7 @@ GameGUIBase* GameGUIBase::Instance() {
     return instance;
 }
 
-IWindowsManager* GameGUIBase::windows() {
+GameWindowsManager* GameGUIBase::windows() {
     return instance ? instance->windowsManager.Get() : nullptr;
 }
 

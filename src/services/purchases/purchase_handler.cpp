@@ -1,4 +1,4 @@
-#include "game/save/purchase_handler.h"
+#include "services/purchases/purchase_handler.h"
 
 #include <vector>
 

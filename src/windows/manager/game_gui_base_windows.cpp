@@ -1,8 +1,8 @@
 // The front's ways to the windows of its scene.
 #include "gui/front/game_gui_base.h"
-#include "gui/front/i_windows_manager.h"
 #include "gui/front/silent_events.h"
 #include "levels/level.h"
+#include "windows/manager/game_windows_manager.h"
 
 void GameGUIBase::show_message(std::string_view text_key, bool show_button) {
     if (auto* manager = windows()) manager->ShowMessage(text_key, show_button);
