@@ -49,7 +49,7 @@ TEST_F(LocalizationTest, TranslatesIntoTheChosenLanguageOnly) {
     EXPECT_EQ(Translate("", "?"), "?");
     Localization::SetLang("rus");
     EXPECT_EQ(Translate("ok", "?"), "ладно");
-    EXPECT_EQ(UtilsMath::GetTimeText(3725, UtilsMath::TimeStringType::Long), "1ч:02m:05s");
+    EXPECT_EQ(UtilsMath::GetTimeText(3725, UtilsMath::TimeStringType::Long), "1ч 02m 05s");
 
     Localization::LoadJson("rus", R"({"ok": "хорошо"})");
     EXPECT_EQ(Translate("ok", "?"), "хорошо");
@@ -197,6 +197,7 @@ TEST_F(LocalizationTest, TheGamesOwnTextsLoad) {
     AssetsManager::Update();
     AssetsManager::Update();
     EXPECT_EQ(Localization::Translate("item.sword_short", "?"), "Short sword");
-    EXPECT_EQ(Localization::Translate("loading_screen.advice.8", "?"), "Cracked walls hide something.");
+    EXPECT_EQ(Localization::Translate("loading_screen.advice.8", "?"),
+              "A cracked wall hides a room. Look for the button beside it.");
     EXPECT_EQ(folder.Log().find("class=\"e\""), std::string::npos) << folder.Log();
 }

@@ -235,7 +235,7 @@ TEST_F(ArenaVisit, TheFirstRefillTakesAFilmTheSecondDiamondsAndThereIsNoThird) {
 TEST_F(ArenaVisit, NoSaveCostsTheShieldThatLiesInTheRing) {
     const auto is_pack_refused = [] {
         return PlayerProfile::OnProductPurchase(nullptr, IAP::PurchaseResult::Done,
-                                                IAP::IAPProduct::PotionsPack, "");
+                                                IAP::IAPProduct::PotionsPack, "", "order");
     };
     ArenaManager::Refresh();
     OpenFights();
@@ -362,6 +362,6 @@ TEST_F(ArenaVisit, TheDailyRewardComesOnceWhenAllQuestsAreDone) {
     EXPECT_TRUE(is_refused("inn.daily_challenge.reward_gained"));
     Calendar::Set(2026, 7, 16, 5, 30);
     Settle();
-    EXPECT_EQ(TextOf("TimeText"), "New quests in 23h:29m");
+    EXPECT_EQ(TextOf("TimeText"), "New quests in 23h 29m");
     EXPECT_FALSE(Find("Tasks/MarkIcon") || Find("Gained"));
 }

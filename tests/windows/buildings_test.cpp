@@ -167,7 +167,7 @@ TEST_F(Buildings, OnlyTheFirstMissionClickedStartsAndItsPayIsAllItsReward) {
 
 TEST_F(Buildings, AtChristmasTheSmithHasWork) {
     Open(Blacksmith, "Work");
-    EXPECT_EQ(TextOf("WorkTab/Words"), "No work today.");
+    EXPECT_EQ(TextOf("WorkTab/Words"), "No work now. There is always some at the winter feast.");
     EXPECT_FALSE(Find("AgreeButton"));
 
     Calendar::Set(2026, 12, 24);

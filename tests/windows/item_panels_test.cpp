@@ -113,7 +113,7 @@ TEST_F(Panels, ThreeEqualGemsMakeABetterOneAndTheBestStayAsTheyAre) {
     Look(kGem);
     Look(kGem);
     Use("GemInfo/CombineButton");
-    EXPECT_EQ(TextOf("MessageWindow/Text"), "You need more gems of this kind.");
+    EXPECT_EQ(TextOf("MessageWindow/Text"), "You need three gems of this kind and level.");
     Windows().messageWindow->Hide();
 
     Look(kGem);

@@ -62,7 +62,7 @@ struct RunEnd : InDungeon {
     }
     void DismissThatNoFilmIsReady() {
         Screen::Settle();
-        EXPECT_EQ(Screen::TextOf("MessageWindow/Text"), "Nothing to offer right now. Try later.");
+        EXPECT_EQ(Screen::TextOf("MessageWindow/Text"), "No ad is ready. Try again later.");
         Screen::Tap(Key::Escape);
         Screen::Settle();
     }

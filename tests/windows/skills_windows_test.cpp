@@ -112,7 +112,7 @@ TEST_F(SkillsWindows, TheTrainingTabFollowsItsClockAndOffersNothingBeyondTheLast
     Press("TrainingWindow/TrainingButton");
     Calendar::Pass(3h + 30min);
     Step();
-    EXPECT_EQ(TextOf("Running/TimeText"), "29m:59s");
+    EXPECT_EQ(TextOf("Running/TimeText"), "29m 59s");
 
     Calendar::Pass(30min);
     Screen::Settle();
@@ -125,7 +125,7 @@ TEST_F(SkillsWindows, HeLearnsWhatHeCanAndIsToldWhatHeLacks) {
     OpenSwords();
     EXPECT_EQ(Learn("RootSkill"), "You need more skill points.");
     Stats().IncSkillPoints(3);
-    EXPECT_EQ(Learn("RootSkill"), "Train this mastery first.");
+    EXPECT_EQ(Learn("RootSkill"), "First train this mastery at the watchtower.");
     Swords().SetLevel(3);
     EXPECT_EQ(Learn("Top/First"), "First raise Swords");
     EXPECT_EQ(Learn("RootSkill"), "");

@@ -116,7 +116,7 @@ TEST_F(TownFront, EnterLeadsOnWhileTheLastWindowStillFades) {
 TEST_F(TownFront, TheGuardAnswersAtTheLockedGate) {
     GameLock::SetBuildingMainTabLocked(BuildingType::Gate, true);
     Open(BuildingType::Gate);
-    EXPECT_EQ(Words(), "The gate stays shut until the captain says otherwise.");
+    EXPECT_EQ(Words(), "Not yet. First do what you were told here in town.");
     Hit(Key::Enter);
     EXPECT_FALSE(Find("GateWindow") || GameState::IsPaused());
 }
@@ -183,7 +183,7 @@ TEST_F(TownFront, TheChestShowsItsThingsInWholeLines) {
     for (int things = 0; const auto& [wanted, cells] : cells_by_things) {
         for (; things < wanted; ++things) Chest().AddInventoryItem(NewItem(403));
         EXPECT_EQ(Cells(), cells) << wanted;
-        EXPECT_EQ(TextOf("CapacityText"), "In use : " + std::to_string(wanted) + " / 12");
+        EXPECT_EQ(TextOf("CapacityText"), "In use: " + std::to_string(wanted) + " / 12");
     }
 }
 
@@ -194,7 +194,7 @@ TEST_F(TownFront, WithTheKeysAloneHeTakesSomethingOutOfTheChestForGood) {
     Hit(Key::Enter);
     EXPECT_EQ(TextOf("ItemInfo/Title"), "Leather boots");
     Hit(Key::Enter);
-    EXPECT_EQ(TextOf("CapacityText"), "In use : 0 / 12");
+    EXPECT_EQ(TextOf("CapacityText"), "In use: 0 / 12");
     Hit(Key::Enter);
     EXPECT_TRUE(Find("InventoryWindow") && !Find("TownChestWindow"));
 

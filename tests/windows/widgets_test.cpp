@@ -151,7 +151,7 @@ TEST_F(Widgets, ATaskLineGetsItsMarkWhenTheTaskIsDone) {
     Quest& quest = *QuestManager::GetQuest("sell_trash");
     QuestManager::StartQuest(&quest, false);
     Show<GUIQuestTask>("GUI/Lines/QuestTask").SetTask(quest.GetTask(0));
-    EXPECT_EQ(TextOf("Widget/Title"), "Sell something to the smith");
+    EXPECT_EQ(TextOf("Widget/Title"), "See what the smith will buy");
     EXPECT_FALSE(Find("Widget/MarkIcon"));
     quest.DoneTask(0);
     EXPECT_TRUE(Find("Widget/MarkIcon"));

@@ -187,10 +187,10 @@ std::string GetTimeText(double time, TimeStringType string_type) {
     std::string text;
     if (hours > 0) text = std::to_string(hours) + Localization::Translate("time_hour_short", "h");
     if (!is_short || minutes > 0)
-        text += (hours > 0 ? ':' + two_digits(minutes) : std::to_string(minutes)) +
+        text += (hours > 0 ? ' ' + two_digits(minutes) : std::to_string(minutes)) +
                 Localization::Translate("time_minute_short", "m");
     if (string_type == TimeStringType::Long || (is_short && seconds > 0))
-        text += ':' + two_digits(seconds) + seconds_unit;
+        text += ' ' + two_digits(seconds) + seconds_unit;
     return text;
 }
 

@@ -56,9 +56,9 @@ RangeUlong GetRangeUlongWithSpread(std::uint64_t value, std::uint64_t spread, st
                                    std::uint64_t max_value);
 
 enum class TimeStringType {
-    Long,       // 1h:02m:00s
-    Short,      // without seconds or minutes that are 0 at its end: 1h:02m
-    NoSeconds,  // 1h:02m also when there are some
+    Long,       // 1h 02m 00s
+    Short,      // without seconds or minutes that are 0 at its end: 1h 02m
+    NoSeconds,  // 1h 02m also when there are some
 };
 /// Less than a minute is always written in seconds.
 std::string GetTimeText(double time, TimeStringType string_type);

@@ -116,7 +116,7 @@ void GUITownChestWindow::update_grid() {
 }
 
 void GUITownChestWindow::show_fill(std::size_t used, std::size_t capacity) {
-    GUIParts::SetText(capacityText, GUIParts::Translated("chest_capacity") + " : " + std::to_string(used) +
+    GUIParts::SetText(capacityText, GUIParts::Translated("chest_capacity") + ": " + std::to_string(used) +
                                         " / " + std::to_string(capacity));
     GUIParts::SetActive(scrollRectObject, used > 0);
     GUIParts::SetActive(emptyChestInfoText, used == 0);
