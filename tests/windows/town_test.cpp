@@ -33,6 +33,17 @@ TEST_F(Town, KeysAndSignLeadAlongTheStreetAndIntoItsBuildings) {
     EXPECT_FALSE(GameState::IsPaused());
 }
 
+TEST_F(Town, WhoWalksOnLeavesTheButtonsToWhichTheArrowsHadLed) {
+    Tap(Key::Right);
+    EXPECT_TRUE(Find("Keyboard/Frame"));
+    for (const Key key : {Key::D, Key::D}) Tap(key);
+    Run(1);
+    EXPECT_FALSE(Find("Keyboard/Frame"));
+    Tap(Key::Enter);
+    Settle();
+    EXPECT_TRUE(Find("BlacksmithWindow"));
+}
+
 TEST_F(Town, AClickOnAButtonDoesNotReachTheBuildingBehindIt) {
     const Vec2 on_the_gate{640, 400};
     engine::Rectangle::For(*Find("TownHud/MenuButton")).Object().SetPosition(Vec3(on_the_gate, 0));
