@@ -18,6 +18,7 @@ TEST(LessonsAtHome, BeginByWhatIsDoneTheHerosLevelAndHisKey) {
         std::uint64_t level = 1;
         bool has_key = false, is_gate_open = false;
         std::vector<TutorialType> running{};
+        TutorialType broken_off = Unknown;
     };
     const std::vector in_the_guild{Intro, TownFirst, Level, TownSecond};
     const Case cases[] = {
@@ -30,11 +31,23 @@ TEST(LessonsAtHome, BeginByWhatIsDoneTheHerosLevelAndHisKey) {
         {.who = "too young for the arena", .done = in_the_guild, .level = 4},
         {.who = "old enough", .done = in_the_guild, .level = 5, .running = {TownThird}},
         {.who = "the key first", .done = in_the_guild, .level = 5, .has_key = true, .running = {MagicChest}},
+        {.who = "left the magic chest",
+         .done = in_the_guild,
+         .level = 5,
+         .running = {MagicChest},
+         .broken_off = MagicChest},
+        {.who = "left the arena",
+         .done = in_the_guild,
+         .level = 5,
+         .has_key = true,
+         .running = {TownThird},
+         .broken_off = TownThird},
     };
     const RunningGame game;
     for (const Case& c : cases) {
         TutorialManager::ClearState();
         for (const TutorialType lesson : c.done) TutorialManager::DoneTutorial(lesson);
+        TutorialManager::StartTutorial(c.broken_off);
         GameLock::SetBuildingMainTabLocked(BuildingType::Gate, !c.is_gate_open);
         PlayerProfile::GamePlayer().PlayerStats().SetLevel(c.level);
         Bags().Clear();

@@ -20,8 +20,10 @@ bool is_ahead(TutorialType lesson) {
     return TutorialManager::GetTutorialState(lesson) == TutorialState::None;
 }
 
-/// One at a visit.
+/// One at a visit, and none beside one that he broke off.
 void start_later_lesson() {
+    for (const TutorialType lesson : {TutorialType::MagicChest, TutorialType::TownThird})
+        if (TutorialManager::IsTutorialInProgress(lesson)) return;
     if (is_ahead(TutorialType::MagicChest) && MagicChest::KeysOwned(MagicChest::Mode::Magic) > 0)
         TutorialManager::StartTutorial(TutorialType::MagicChest);
     else if (is_ahead(TutorialType::TownThird) &&
