@@ -164,6 +164,20 @@ TEST_F(Shopping, NewGoodsCostAFilmThenADiamondAndThenHeHasToWait) {
     EXPECT_TRUE(Bags().Diamonds() == 4 && Trader().RefreshesDone() == 2);
 }
 
+TEST_F(Shopping, GoodsThatChangeByThemselvesEndTheQuestionForNewOnes) {
+    Bags().AddDiamonds(5);
+    Trader().Refresh();
+    visit.Open(BuildingType::Store, "Trade");
+    visit.Press("RefreshButton");
+    ASSERT_TRUE(Find("YesButton"));
+    Calendar::Pass(10min);
+    visit.Step();
+    Screen::Click("YesButton");
+    Screen::Settle();
+    EXPECT_FALSE(Find("YesButton"));
+    EXPECT_EQ(Bags().Diamonds(), 5);
+}
+
 TEST_F(Shopping, AnEmptyStoreIsFilledForHimUnlessItIsALessons) {
     Bags().AddGold(100000);
     for (const StoreType type : {StoreType::Ordinary, StoreType::OrdinaryTutorial}) {

@@ -71,6 +71,8 @@ public:
     /// A question; its answer comes through `EventSystemMessageWindowAction`.
     static void ShowSystemMessage(std::string_view text_key);
     static void ShowSystemMessageText(std::string_view text);
+    /// When there is nothing left to ask.
+    static void HideSystemMessage();
     static void ShowItemMessage(std::string_view text, const engine::Asset<engine::Sprite>& icon);
     static void ShowItemMessage(std::string_view text, const std::shared_ptr<ItemData>& item);
     static void ShowItemMessage(std::string_view text, const CountedItemData& item);

@@ -24,6 +24,7 @@ public:
                 otherwise();
         });
     }
+    bool IsOpen() const { return !connection.Empty(); }
     void Forget() { connection.DisconnectAll(); }
 
 private:

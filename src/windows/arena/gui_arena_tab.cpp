@@ -64,7 +64,10 @@ void GUIArenaTab::Created() {
     on_click(competitionButton, [this] { on_fight_click(FightDifficulty::Competition); });
     on_click(unequalButton, [this] { on_fight_click(FightDifficulty::Unequal); });
     on_click(refreshButton, [this] { on_refresh_click(); });
-    ArenaManager::EventRefresh().Connect(connections, [this] { show_attempts(); });
+    ArenaManager::EventRefresh().Connect(connections, [this] {
+        if (refresh_confirmation.IsOpen()) GameGUIBase::HideSystemMessage();  // it came by itself
+        show_attempts();
+    });
     GameAds::EventOnRewardedAdsReady().Connect(connections, [this] { show_refresh_icon(); });
 }
 

@@ -71,6 +71,10 @@ void GameGUIBase::ShowSystemMessageText(std::string_view text) {
     if (auto* manager = windows()) manager->ShowSystemMessageText(text);
 }
 
+void GameGUIBase::HideSystemMessage() {
+    if (auto* manager = windows()) manager->HideSystemMessage();
+}
+
 void GameGUIBase::ShowItemMessage(std::string_view text, const engine::Asset<engine::Sprite>& icon) {
     if (auto* manager = windows()) manager->ShowItemMessage(text, icon);
 }

@@ -34,6 +34,7 @@ public:
     void ShowBigMessage(std::string_view text_key, bool show_button);
     void ShowSystemMessage(std::string_view text_key);
     void ShowSystemMessageText(std::string_view text);
+    void HideSystemMessage() { systemMessage->HideIfOpen(); }
     void ShowItemMessage(std::string_view text, const engine::Asset<engine::Sprite>& icon);
     void ShowItemMessage(std::string_view text, const std::shared_ptr<ItemData>& item);
     void ShowItemMessage(std::string_view text, const CountedItemData& item);

@@ -121,6 +121,7 @@ StoresManager::Store* GUIStoreTab::store() const {
 void GUIStoreTab::open_for_buying(StoresManager::Store& seller) {
     if (seller.NumItems() == 0 && !is_lesson_store(seller)) seller.UpdateItems();
     seller.EventChanged().Connect(shown_connections, [this, &seller] {
+        if (refresh_confirmation.IsOpen()) GameGUIBase::HideSystemMessage();  // they came by themselves
         show_goods(seller);
         update_refresh_controls();
     });
