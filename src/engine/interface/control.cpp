@@ -48,8 +48,15 @@ void Control::Pass(NodeState& state) {
     state.tint = Times(state.tint, tint);
 }
 
+void Button::Describe(Fields& fields) {
+    Control::Describe(fields);
+    fields("sound", sound);
+}
+
 void Button::PointerClicked(const PointerEvent&) {
-    if (IsInteractable()) clicked.Run();
+    if (!IsInteractable()) return;
+    if (sound) Sound::Play(sound);
+    clicked.Run();
 }
 
 void Toggle::Describe(Fields& fields) {

@@ -2,6 +2,7 @@
 
 #include "engine/interface/node_part.h"
 #include "engine/interface/pointer.h"
+#include "engine/sound/sound.h"
 #include "events/event.h"
 
 namespace engine {
@@ -47,9 +48,11 @@ private:
 class Button : public Control, public IClickHandler {
 public:
     GameEvent::Event<>& Clicked() { return clicked; }
+    void Describe(Fields& fields) override;
     void PointerClicked(const PointerEvent& event) override;
 
 private:
+    SoundId sound;
     GameEvent::EventInvoker<> clicked;
 };
 

@@ -84,17 +84,17 @@ public:
     }
 
     void Prepare(const std::string& file) override {
-        if (!clips.contains(file)) clips.emplace(file, Assets::Load<SoundClip>(file));
+        if (!clips.contains(file)) clips.emplace(file, Clip{Assets::Load<SoundClip>(file)});
     }
     void Forget(const std::string& file) override { clips.erase(file); }
 
     bool Start(int number, const std::string& file, bool loops) override {
         const auto found = clips.find(file);
-        const Asset<SoundClip> clip = found == clips.end() ? nullptr : found->second.Get();
+        const Asset<SoundClip> clip = found == clips.end() ? nullptr : found->second.load.Get();
         if (!clip) return false;
         Mix_HaltChannel(number);
         Channel& channel = channels[static_cast<std::size_t>(number)];
-        const auto& samples = clip->variants[++started % clip->variants.size()];
+        const auto& samples = clip->variants[found->second.turn++ % clip->variants.size()];
         channel.clip = clip;
         channel.chunk = {.allocated = 0,
                          .abuf = reinterpret_cast<Uint8*>(const_cast<std::int16_t*>(samples.data())),
@@ -118,10 +118,14 @@ public:
     bool IsSounding(int number) const override { return Mix_Playing(number) != 0; }
 
 private:
+    struct Clip {
+        AssetLoad<SoundClip> load;
+        std::size_t turn = 0;  // goes round the variants
+    };
+
     std::array<Channel, kSoundChannels> channels;
-    std::map<std::string, AssetLoad<SoundClip>> clips;
+    std::map<std::string, Clip> clips;
     float limiter_gain = kHeadroom * kLoudness;  // the audio thread's
-    std::size_t started = 0;                     // goes round the variants
 };
 
 /// Without a sound card the system's library prints all that it has tried. The caller says it in one line.

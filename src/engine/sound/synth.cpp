@@ -182,7 +182,11 @@ void make_pluck(const SoundLayer& layer, const Playing& playing, SynthRandom& ra
 
     std::vector<float> string(length);
     float soft = 0;
-    for (float& sample : string) sample = soft += 0.5f * (random.Next() - soft);
+    // The bend under the finger gives every note its ground tone. Noise alone would leave that to chance.
+    for (std::size_t i = 0; i < length; ++i) {
+        const float bend = 1 - 2 * static_cast<float>(i) / static_cast<float>(length);
+        string[i] = soft += 0.5f * (bend + random.Next() - soft);
+    }
     // Plucked a sixth along its length, which leaves out every sixth overtone.
     const std::size_t finger = length / 6;
     for (std::size_t i = length; i-- > finger;) string[i] -= string[i - finger];

@@ -5,6 +5,8 @@
 #include "engine/interface/interface.h"
 #include "engine/interface/scroll_view.h"
 #include "engine/scene/frame.h"
+#include "engine/sound/sound_bank.h"
+#include "engine/sound_recorder.h"
 
 using namespace engine;
 
@@ -151,9 +153,13 @@ TEST_F(InterfacePointer, TheWindowsTouchesArriveBeforeTheUpdate) {
 }
 
 TEST_F(InterfacePointer, DisabledButtonsCatchThePointerAndStaySilent) {
+    SoundBank bank;
+    bank.sounds = {{"click", "click"}};
+    Sound::AddBank(std::make_shared<SoundBank>(bank));
+    const SoundRecorder& heard = RecordSound();
     auto& canvas = content.Place(R"(<Object name='Canvas'><Canvas/><Witness/>
-        <Object name='Group'><CanvasGroup/><Object name='Inner'><CanvasGroup/><Object name='Button'><Button/>
-        </Object></Object></Object></Object>)");
+        <Object name='Group'><CanvasGroup/><Object name='Inner'><CanvasGroup/><Object name='Button'>
+        <Button sound='click'/></Object></Object></Object></Object>)");
     auto& button = *canvas.FindNamed("Button")->Find<Button>();
     auto& group = *canvas.FindNamed("Group")->Find<CanvasGroup>();
     auto& behind = *canvas.Find<Witness>();
@@ -177,6 +183,8 @@ TEST_F(InterfacePointer, DisabledButtonsCatchThePointerAndStaySilent) {
     button.SetEnabled(true);
     button.SetInteractable(true);
     EXPECT_EQ(clicks_of_tap(), 1);
+    EXPECT_EQ(heard.started.size(), 2u);
+    Sound::Reset();
 }
 
 TEST_F(InterfacePointer, ScrollViewsTakeDragsFromTheirButtons) {

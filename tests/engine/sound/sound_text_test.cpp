@@ -3,6 +3,8 @@
 #include <gtest/gtest.h>
 
 #include <cmath>
+#include <complex>
+#include <numbers>
 
 #include "engine/content.h"
 #include "engine/sound/music_text.h"
@@ -23,6 +25,19 @@ double PitchOf(const std::vector<std::int16_t>& samples) {
     int rises = 0;
     for (std::size_t i = 2; i < samples.size(); i += 2) rises += samples[i - 2] < 0 && samples[i] >= 0;
     return rises * 2.0 * kSampleRate / static_cast<double>(samples.size());
+}
+
+/// How much of a sound's power lies at this pitch, of 1.
+double ShareOfTone(const std::vector<std::int16_t>& samples, double pitch) {
+    std::complex<double> tone = 0;
+    double power = 0;
+    constexpr std::size_t frames = kSampleRate / 5;
+    for (std::size_t i = 0; i < frames; ++i) {
+        const double sample = samples[2 * i];
+        tone += std::polar(sample, 2 * std::numbers::pi * pitch * static_cast<double>(i) / kSampleRate);
+        power += sample * sample;
+    }
+    return 2 * std::norm(tone) / (frames * power);
 }
 
 TEST(SoundText, VariantsAreEquallyLoudDifferAndEndInSilence) {
@@ -52,6 +67,19 @@ TEST(SoundText, ALoopEndsWhereItBegins) {
         largest_step = std::max(largest_step, std::abs(samples[i] - samples[i - 2]));
     EXPECT_LE(std::abs(samples[0] - samples[samples.size() - 2]), largest_step + 10);
     EXPECT_NEAR(LoudnessOf(samples, 0, 0.1), LoudnessOf(samples, 0.5, 0.6), 500);
+}
+
+TEST(SoundText, EveryPluckedNoteHasItsGroundTone) {
+    TestContent content;
+    for (const int pitch : {82, 196, 440}) {
+        SCOPED_TRACE(pitch);
+        const std::string name = "String" + std::to_string(pitch);
+        content.Write(name + ".xml", "<Sound variants='8' vary='0'><Layer wave='Pluck' decay='1' pitch='" +
+                                         std::to_string(pitch) + "'/></Sound>");
+        const auto clip = Assets::LoadNow<SoundClip>(name);
+        ASSERT_TRUE(clip);
+        for (const auto& samples : clip->variants) EXPECT_GT(ShareOfTone(samples, pitch), 0.05);
+    }
 }
 
 TEST(MusicText, NotesSoundWhereAndAsHighAsTheyAreWritten) {
