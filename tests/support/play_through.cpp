@@ -40,26 +40,6 @@ void go_on_from_the_file(RunningGame& game, LevelRun& run) {
         run.player.GiveUp("he left with " + before + " and goes on with " + what_he_has());
 }
 
-/// Who has played his way here has trained, has a shield and a plate that hold, and brings potions.
-void give_what_the_town_gives() {
-    constexpr std::uint16_t kGreatPotion = 308, kTowerShield = 503, kSteelPlate = 431;
-    const std::uint64_t level = Hero::Stats().Level();
-    using enum MasteryType;
-    for (const MasteryType type : {Swords, Shields, Armor, Survival})
-        MasteryManager::GetMasteryData(type)->SetLevel(static_cast<std::int32_t>(level / 3));
-    for (const auto& [id, place] :
-         {std::pair(kTowerShield, ClothesSlotsIndex::Shield), {kSteelPlate, ClothesSlotsIndex::Body}}) {
-        const ItemInfo& kind = *ItemsManager::GetInfo(id);
-        if (level < kind.Level().Min) continue;
-        Hero::Bags().TakeItem(SlotOf(place));
-        Hero::Bags().AddClothes(kind.CreateData(level, ItemQuality::Rare));
-    }
-    for (std::uint64_t potions = level; potions > 0; --potions)
-        Hero::Bags().AddInventoryItem(
-            ItemsManager::GetInfo(kGreatPotion)->CreateData(1, ItemQuality::Common));
-    PlayerProfile::SaveGame();
-}
-
 }  // namespace
 
 void PrepareHero(std::uint64_t level) {
@@ -76,6 +56,25 @@ void PrepareHero(std::uint64_t level) {
         if (const auto kinds = ItemsManager::GetInfos(query, level); !kinds.empty())
             Hero::Bags().AddClothes(kinds.front()->CreateData(level, ItemQuality::Common));
     }
+    PlayerProfile::SaveGame();
+}
+
+void GiveWhatTheTownGives() {
+    constexpr std::uint16_t kGreatPotion = 308, kTowerShield = 503, kSteelPlate = 431;
+    const std::uint64_t level = Hero::Stats().Level();
+    using enum MasteryType;
+    for (const MasteryType type : {Swords, Shields, Armor, Survival})
+        MasteryManager::GetMasteryData(type)->SetLevel(static_cast<std::int32_t>(level / 3));
+    for (const auto& [id, place] :
+         {std::pair(kTowerShield, ClothesSlotsIndex::Shield), {kSteelPlate, ClothesSlotsIndex::Body}}) {
+        const ItemInfo& kind = *ItemsManager::GetInfo(id);
+        if (level < kind.Level().Min) continue;
+        Hero::Bags().TakeItem(SlotOf(place));
+        Hero::Bags().AddClothes(kind.CreateData(level, ItemQuality::Rare));
+    }
+    for (std::uint64_t potions = level; potions > 0; --potions)
+        Hero::Bags().AddInventoryItem(
+            ItemsManager::GetInfo(kGreatPotion)->CreateData(1, ItemQuality::Common));
     PlayerProfile::SaveGame();
 }
 
@@ -104,7 +103,7 @@ RunReport PlayThrough(RunningGame& game, std::uint16_t level_id, std::int32_t se
         game.SkipLessons();
         if (level_id != CurrentLevel::kIntroId) {
             PrepareHero(LevelsManager::GetLevel(level_id)->RecommendedLevel());
-            give_what_the_town_gives();
+            GiveWhatTheTownGives();
         }
         game.Enter(level_id, seed);
         LevelRun run(game, report, [&game] {

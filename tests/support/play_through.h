@@ -7,6 +7,8 @@ class RunningGame;
 
 /// Raises him to this level, spends his points and dresses him in common things of it.
 void PrepareHero(std::uint64_t level);
+/// Who has played his way to his level has trained, has a shield and a plate that hold, and brings potions.
+void GiveWhatTheTownGives();
 
 /// What became of one run.
 struct RunReport {

@@ -306,7 +306,7 @@ void ScriptedPlayer::fight(CharacterBase& enemy) {
     if (!fight_progress.Note(static_cast<float>(enemy.HP()), play_time))
         GiveUp("he and " + enemy.Object().Name() + " never get at each other");
 
-    if (flee_from_gas()) return;
+    if (flee_from_gas() || give_learned_answer()) return;
 
     // Tired blows are weak: he gets his breath back first.
     is_resting = stamina() < (is_resting ? 0.5f : 0.15f);
@@ -346,6 +346,17 @@ bool ScriptedPlayer::flee_from_gas() {
     hold(kAttack, false);
     hold(kBlock, false);
     head_for(hero().Position() + 3.0f * (*gas)->Object().Forward());
+    return true;
+}
+
+bool ScriptedPlayer::give_learned_answer() {
+    if (!learned_answer) return false;
+    const std::optional<Vec3> way = learned_answer();
+    hold(kRun, way && *way != Vec3(0));
+    if (!way) return false;
+    hold(kAttack, false);
+    hold(kBlock, *way == Vec3(0));
+    steer(*way);
     return true;
 }
 

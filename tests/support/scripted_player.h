@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <functional>
 #include <map>
+#include <optional>
 #include <stdexcept>
 #include <string>
 #include <vector>
@@ -71,6 +72,9 @@ public:
         bool likes_power_blows = false;
     };
     Style style;
+    /// What he has learned about a fight: where to run just now, or zero to stand behind his guard. Empty while
+    /// there is nothing to mind.
+    std::function<std::optional<Vec3>()> learned_answer;
     /// On long ways, while nobody is after him.
     bool likes_to_run = false;
     /// What becomes of a key that goes down or up.
@@ -107,6 +111,7 @@ private:
     void fight(CharacterBase& enemy);
     /// False when he stands in none.
     bool flee_from_gas();
+    bool give_learned_answer();
     void drink_when_low();
     void watch_chasers();
 
