@@ -13,6 +13,7 @@
 #include "engine/drawing/window.h"
 #include "engine/ground/ground.h"
 #include "engine/scene/scene.h"
+#include "gui/cameras/game_camera.h"
 #include "levels/level.h"
 #include "levels/levels_statistics.h"
 #include "levels/map/levels_manager.h"
@@ -132,7 +133,8 @@ private:
     CharacterBase* meet_boss();
     void watch();
     /// The blow or call in which he is, or else nothing.
-    std::string boss_move() const;
+    std::string current_move() const;
+    void tell(const std::string& boss_move) const;
     void draw();
     std::optional<Vec3> answer() const;
 
@@ -181,17 +183,23 @@ void Fight::watch() {
     lowest_health = std::min(lowest_health, Player::Current()->HPPercent());
     const float distance = glm::distance(boss->Position(), Player::Current()->Position());
     if (distance < boss->AttackDistance() + 0.8f) time_in_reach += RunningGame::kFrame;
-    if (const std::string now = boss_move(); now != std::exchange(move, now)) {
+    if (const std::string now = current_move(); now != std::exchange(move, now)) {
         move_begin = seconds;
         if (!now.empty()) ++moves[now];
-        if (!now.empty() && options.Draws())
-            std::printf("%6.1f s %s, %.1f m away\n", static_cast<double>(seconds), now.c_str(),
-                        static_cast<double>(distance));
+        if (!now.empty() && options.Draws()) tell(now);
     }
     if (options.Draws()) draw();
 }
 
-std::string Fight::boss_move() const {
+/// And where on the screen it is to be seen.
+void Fight::tell(const std::string& boss_move) const {
+    const Vec3 way = boss->Position() - Player::Current()->Position();
+    std::printf("%6.1f s %s, %.1f m to the right of him and %.1f m up\n", static_cast<double>(seconds),
+                boss_move.c_str(), static_cast<double>(glm::dot(way, GameCamera::Right())),
+                static_cast<double>(glm::dot(way, GameCamera::Forward())));
+}
+
+std::string Fight::current_move() const {
     for (const int layer : {0, 2, 3})
         for (const char* kind : {"Attack", "Hit", "Power", "Stomp", "Call", "Hidden"})
             if (const std::string& state = boss->Animator()->State(layer); state.starts_with(kind))
