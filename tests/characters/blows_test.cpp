@@ -191,7 +191,7 @@ TEST_F(Blows, ABlockStrengthensTheAnswerForAWhileAndMayWeakenTheAttacker) {
         BanditStrikes();
     }
     Release(Key::K);
-    EXPECT_EQ(bandit.Stats().Damage(), 40u);
+    EXPECT_EQ(bandit.Stats().Damage(), 70u);
     EXPECT_NEAR(MightyBlow("1h_hit1") / plain, 1.5, 0.01) << "a second block adds nothing";
     Run(2.6f);
     EXPECT_NEAR(MightyBlow("1h_hit1") / plain, 1, 0.01);

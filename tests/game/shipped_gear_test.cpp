@@ -130,7 +130,6 @@ TEST_F(ShippedGear, AShareOfTheBaseDamageIsNotCutToNothingForABeginner) {
     for (int level = 1; level <= ShrineCardsManager::kMaxCardLevel; ++level)
         EXPECT_TRUE(gains([] { ShrineCardsManager::IncreaseCardLevel(ShrineCardType::Fire); })) << level;
 
-    Stats().IncStat(PlayerStatType::Strength, 3);
     Bags().AddClothes(Make(601));
     const auto ruby = ItemsManager::GetInfo(701)->CreateData(1, ItemQuality::Common);
     EXPECT_TRUE(

@@ -169,7 +169,7 @@ TEST_F(LevelObjects, EachCardGivesWhatItsTextSays) {
         {ShrineCardType::Gold, Parameter::AdditionalGold},
         {ShrineCardType::Blood, Parameter::HitBleedingChance},
         {ShrineCardType::Earth, Parameter::Health},
-        {ShrineCardType::Fate, Parameter::CritChance},
+        {ShrineCardType::Fate, Parameter::Crit},
         {ShrineCardType::Iron, Parameter::Block},
         {ShrineCardType::Nature, Parameter::PotionsHealing},
         {ShrineCardType::Rock, Parameter::Armor},
