@@ -50,17 +50,19 @@ struct Buildings : testing::Test, TownVisit {
 
 TEST_F(Buildings, EveryTabOpensByItsNumberAndLeadsBack) {
     const std::pair<BuildingType, std::vector<const char*>> houses[] = {
-        {Blacksmith, {"Talk", "Smithy", "Trade", "Work"}},
+        {Blacksmith, {"Talk", "Smithy", "Trade"}},
         {Watchtower, {"Talk", "Arena", "Missions", "Training"}},
         {Inn, {"Talk", "Guild", "Challenge"}},
-        {Store, {"Talk", "Work", "Trade", "Offers"}}};
+        {Store, {"Talk", "", "Trade", "Offers"}}};
     for (const auto& [building, tabs] : houses) {
         Open(building);
-        for (int index = 0; const std::string tab : tabs) {
+        for (int index = -1; const std::string tab : tabs) {
+            ++index;
+            if (tab.empty()) continue;  // the trader has no work for anybody
             SCOPED_TRACE(tab);
             Press("MainTab/" + tab + "Button");
             EXPECT_FALSE(Find("MainTab"));
-            EXPECT_EQ(std::exchange(opened_tabs, {}), std::vector{index++});
+            EXPECT_EQ(std::exchange(opened_tabs, {}), std::vector{index});
             Press("Houses/BackButton");
             EXPECT_EQ(Tabs(), "MainTab");
             EXPECT_TRUE(Find("Keeper/Speech") && !Find("Houses/BackButton"));
@@ -166,9 +168,8 @@ TEST_F(Buildings, OnlyTheFirstMissionClickedStartsAndItsPayIsAllItsReward) {
 }
 
 TEST_F(Buildings, AtChristmasTheSmithHasWork) {
-    Open(Blacksmith, "Work");
-    EXPECT_EQ(TextOf("WorkTab/Words"), "No work now. There is always some at the winter feast.");
-    EXPECT_FALSE(Find("AgreeButton"));
+    Open(Blacksmith);
+    EXPECT_TRUE(Find("TradeButton") && !Find("WorkButton"));
 
     Calendar::Set(2026, 12, 24);
     Relaunch();

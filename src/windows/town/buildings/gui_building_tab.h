@@ -17,6 +17,8 @@ public:
     virtual void SetDisabled(bool disabled);
 
     bool IsShown() const { return is_shown; }
+    /// Whether there is anything in it these days. If not, no button leads to it.
+    virtual bool IsOfUse() const { return true; }
     /// Each time it hides.
     GameEvent::Event<>& EventClose() { return event_close; }
 

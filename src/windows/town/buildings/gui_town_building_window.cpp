@@ -73,7 +73,7 @@ void GUITownBuildingWindow::Describe(engine::Fields& fields) {
 }
 
 void GUITownBuildingWindow::ButtonTab::ShowButton() const {
-    GUIParts::SetShown(button, true);
+    GUIParts::SetShown(button, !tab || tab->IsOfUse());
 }
 
 void GUITownBuildingWindow::ButtonTab::ShowTab() const {

@@ -49,6 +49,10 @@ void GUIWorkTab::SetDisabled(bool disabled) {
     GUIParts::SetDisabled(disabled, agreeButton);
 }
 
+bool GUIWorkTab::IsOfUse() const {
+    return holiday_quest_of(building) != nullptr;
+}
+
 void GUIWorkTab::Describe(engine::Fields& fields) {
     GUIBuildingTab::Describe(fields);
     fields("building", building);

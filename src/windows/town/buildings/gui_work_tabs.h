@@ -14,6 +14,7 @@ public:
     void Show() override;
     void Hide() override;
     void SetDisabled(bool disabled) override;
+    bool IsOfUse() const override;
 
     void Describe(engine::Fields& fields) override;
     void Created() override;
