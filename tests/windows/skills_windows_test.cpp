@@ -5,6 +5,7 @@
 
 #include "characters/game_player.h"
 #include "characters/skills/skill_data.h"
+#include "core/texts/localization.h"
 #include "gui/front/game_gui_base.h"
 #include "rules/game_state.h"
 #include "save/game_lock.h"
@@ -119,6 +120,7 @@ TEST_F(SkillsWindows, TheTrainingTabFollowsItsClockAndOffersNothingBeyondTheLast
     EXPECT_TRUE(Find("Cards/Swords/MasteredSign") && !Find("Cards/Swords/PriceText"));
     Press("Cards/Swords");
     EXPECT_TRUE(Find("TrainingWindow") && !Find("TrainingWindow/TrainingButton"));
+    EXPECT_FALSE(Find("TrainingWindow/Info")) << "it speaks of the next level";
 }
 
 TEST_F(SkillsWindows, HeLearnsWhatHeCanAndIsToldWhatHeLacks) {
@@ -158,6 +160,7 @@ TEST_F(SkillsWindows, ASkillAtItsLastLevelAsksForNothing) {
 TEST_F(SkillsWindows, SkillPointsComeBackForADiamondWhenThereAreAny) {
     const auto reset = [&] {
         Press("Tree/SkillPoints");
+        ASSERT_TRUE(Find("SkillPointsWindow/ResetButton"));
         const Vec2 button = Screen::MiddleOf("SkillPointsWindow/ResetButton");
         Screen::ClickAt(button);
         Screen::ClickAt(button);  // a double click doesn't answer the question
@@ -166,8 +169,9 @@ TEST_F(SkillsWindows, SkillPointsComeBackForADiamondWhenThereAreAny) {
         Press("SkillPointsResetWindow/ResetButton");
     };
     OpenSwords();
-    reset();
-    EXPECT_EQ(Purse().Diamonds(), 20u);
+    Press("Tree/SkillPoints");
+    EXPECT_TRUE(Find("SkillPointsWindow") && !Find("SkillPointsWindow/ResetButton")) << "he has spent none";
+    Tap(Key::Escape);
 
     Swords().SetLevel(1);
     Stats().IncSkillPoints(2);
@@ -187,6 +191,12 @@ TEST_F(SkillsWindows, StatPointsComeBackOnceAllAreSpent) {
     for (std::uint64_t i = 0; i < points; ++i) Press("SkillsWindow/Strength/PlusTrigger");
     Press("SkillsWindow/ResetButton");
     EXPECT_EQ(TextOf("StatsResetWindow/Diamonds"), "-10");
+    Purse().DecreaseDiamonds(11);
+    Press("StatsResetWindow/ResetButton");
+    EXPECT_EQ(TextOf("MessageWindow/Text"), Localization::Translated("lack_of_resources"));
+    Tap(Key::Escape);
+    Purse().AddDiamonds(11);
+    Press("SkillsWindow/ResetButton");
     Press("StatsResetWindow/ResetButton");
     EXPECT_FALSE(Find("SkillsWindow/ResetButton"));
 

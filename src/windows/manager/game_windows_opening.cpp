@@ -187,7 +187,7 @@ void GameWindowsManager::ShowSkillsWindow() {
 }
 
 void GameWindowsManager::ShowSkillPointsWindow() {
-    open(skillPointsWindow);
+    open(skillPointsWindow, skillsWindow->MasteryType());
     skillInfoWindow->HideIfOpen();
 }
 

@@ -13,12 +13,11 @@
 
 namespace {
 
-/// False when he hasn't that many.
-bool pay_diamonds(std::uint64_t price, Metrics::CurrencyWasteTarget target) {
-    HumanInventory& inventory = PlayerProfile::GamePlayer().PlayerInventory();
-    if (inventory.Diamonds() < price) return false;
-    inventory.DecreaseDiamonds(price);
-    Metrics::SendCurrencyWastedEvent({price, CurrencyType::Diamond}, target);
+/// False when he hasn't that many, and is told so.
+bool pay_diamonds(std::uint64_t count, Metrics::CurrencyWasteTarget target) {
+    const Price price{count, CurrencyType::Diamond};
+    if (!PlayerProfile::GamePlayer().PlayerInventory().TryBuy(price)) return false;
+    Metrics::SendCurrencyWastedEvent(price, target);
     return true;
 }
 

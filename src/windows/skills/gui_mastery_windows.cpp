@@ -11,6 +11,7 @@ void GUIMasteryInfoWindow::Show(const MasteryData& mastery) {
     Show();
     view.ShowCurrent(mastery);
     GUIParts::SetTextKey(info, masteryWindowInfoKey);
+    GUIParts::SetActive(info, !mastery.IsMaxLevel());
 }
 
 void GUIMasteryInfoWindow::Describe(engine::Fields& fields) {

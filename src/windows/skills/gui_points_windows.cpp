@@ -24,12 +24,13 @@ void GUIPointsWindowBase::show_offer(std::uint64_t diamonds) {
     GUIParts::SetShown(resetButton, true);
 }
 
-void GUISkillPointsWindow::Show() {
-    GUIWindow::Show();
+void GUISkillPointsWindow::Show(MasteryType type) {
+    Show();
     GUIParts::SetTextKey(title, titleLocalizationKey);
     GUIParts::SetTextKey(info, infoLocalizationKey);
     show_offer(GameVariables::Other.SkillsResetDiamondsCount);
-    GUIParts::SetShown(resetButton, Level::IsTown());
+    const MasteryData* const mastery = MasteryManager::GetMasteryData(type);
+    GUIParts::SetShown(resetButton, Level::IsTown() && mastery && mastery->SkillPoints() > 0);
 }
 
 void GUISkillPointsWindow::Describe(engine::Fields& fields) {

@@ -27,11 +27,12 @@ private:
     engine::Ref<engine::Text> diamondsCountText;
 };
 
-/// Tells what skill points are for. It stays open under the question that its button leads to.
+/// Tells what skill points are for, and offers those back that are spent on a mastery. It stays open under
+/// the question that its button leads to.
 class GUISkillPointsWindow : public GUIPointsWindowBase {
 public:
     using GUIWindow::Show;
-    void Show() override;
+    void Show(MasteryType type);
 
     void Describe(engine::Fields& fields) override;
 

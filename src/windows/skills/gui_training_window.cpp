@@ -42,6 +42,7 @@ void GUITrainingWindow::onUpdate() {
 
 void GUITrainingWindow::show_offer() {
     const MasteryData& mastery = *last_mastery_data;
+    GUIParts::SetActive(info, !mastery.IsMaxLevel());
     GUIParts::SetActive(offer, !mastery.IsMaxLevel());
     GUIParts::SetShown(trainingButton, !mastery.IsMaxLevel());
     GUIParts::SetText(timeTitle, GUIParts::Translated(trainingTimeKey) + ":");
