@@ -1,5 +1,6 @@
 #include "save/player_account.h"
 
+#include <algorithm>
 #include <optional>
 
 #include "core/save/packed_date.h"
@@ -12,6 +13,8 @@
 namespace PlayerProfile {
 namespace {
 
+constexpr std::size_t kMostOrders = 20;
+
 struct Account {
     bool no_ads_bought = false;
     bool starter_pack_bought = false;
@@ -22,6 +25,7 @@ struct Account {
     bool is_facebook_reward_got = false;
     std::int64_t next_town_reward_button_available = engine::Clock::UtcNow();
     bool is_new_game = true;
+    SavedList<std::uint8_t, std::string> granted_orders;  // the newest last
 
     GameEvent::EventInvoker<> event_no_ads_bought, event_starter_pack_bought, event_early_bird_pack_bought,
         event_zizurez_pack_bought;
@@ -101,6 +105,16 @@ void TellBought(IAP::IAPProduct product) {
     if (product == ZizurezPack) account->event_zizurez_pack_bought.Run();
 }
 
+bool IsOrderGranted(const std::string& order) {
+    return std::ranges::count(account->granted_orders, order) > 0;
+}
+void SetOrderGranted(const std::string& order) {
+    auto& orders = account->granted_orders;
+    orders.push_back(order);
+    if (orders.size() > kMostOrders) orders.erase(orders.begin());
+    SavePlayerGlobalVariables(false);
+}
+
 bool IsFirstPurchaseDone() {
     return account->is_first_purchase_done;
 }
@@ -142,12 +156,14 @@ void SetGameIsNotNew() {
 void WriteAccount(BinaryUnit& unit) {
     std::int64_t reward_date = PackDate(account->next_town_reward_button_available);
     list_values(SaveWriter(unit.Stream()), *account, reward_date);
+    SaveWriter(unit.Stream())(account->granted_orders);
 }
 
 bool ReadAccount(BinaryUnit& unit) {
     std::int64_t reward_date = PackDate(account->next_town_reward_button_available);
     const bool is_read = list_values(SaveReader(unit.Stream()), *account, reward_date);
     account->next_town_reward_button_available = UnpackDate(reward_date);
+    if (is_read) SaveReader(unit.Stream())(account->granted_orders);  // older records end before
     return is_read;
 }
 

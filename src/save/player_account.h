@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <string>
 
 #include "core/save/binary_unit.h"
 #include "events/event.h"
@@ -27,6 +28,9 @@ GameEvent::Event<>& EventZizurezPackBought();
 bool IsBought(IAP::IAPProduct product);
 /// Runs the event of this product, if it has one.
 void TellBought(IAP::IAPProduct product);
+/// Whether the goods of this purchase were given. Only the latest are remembered.
+bool IsOrderGranted(const std::string& order);
+void SetOrderGranted(const std::string& order);
 bool IsFirstPurchaseDone();
 void SetFirstPurchaseDone();
 

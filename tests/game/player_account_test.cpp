@@ -81,7 +81,7 @@ TEST(PlayerAccount, AShortBlockKeepsWhatItHolds) {
     SetGameIsNotNew();
     BinaryUnit unit(BinaryUnitType::PlayerGlobalVariables);
     WriteAccount(unit);
-    EXPECT_EQ(unit.Stream().Length(), 35);
+    EXPECT_EQ(unit.Stream().Length(), 36);
     BinaryUnit cut(BinaryUnitType::PlayerGlobalVariables);
     unit.Stream().Seek(0);
     cut.Stream() = DataStream(unit.Stream(), 33);
@@ -90,6 +90,15 @@ TEST(PlayerAccount, AShortBlockKeepsWhatItHolds) {
     EXPECT_TRUE(NoAdsBought());
     EXPECT_FALSE(ZizurezPackBought());
     EXPECT_TRUE(IsNewGame());
+}
+
+TEST(PlayerAccount, TheLatestOrdersAreRemembered) {
+    SavedGame game;
+    for (int order = 0; order <= 20; ++order) SetOrderGranted(std::to_string(order));
+    SavePlayerGlobalVariables(true);
+    game.Start();
+    EXPECT_FALSE(IsOrderGranted("0"));
+    EXPECT_TRUE(IsOrderGranted("1") && IsOrderGranted("20"));
 }
 
 TEST(PlayerAccount, TheTownsFilmNeedsARest) {

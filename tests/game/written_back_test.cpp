@@ -24,9 +24,12 @@ BinaryData read_stored() {
     return data;
 }
 
-/// Later content may have added units, but none is lost or changed.
+/// Later builds may have added units, and values at the end of one, but nothing is lost or changed.
 bool holds(const BinaryUnit& unit, const BinaryUnit& stored) {
-    if (unit.Type() != stored.Type() || unit.Stream().GetBytes() != stored.Stream().GetBytes()) return false;
+    std::vector<std::uint8_t> bytes = unit.Stream().GetBytes();
+    const std::vector<std::uint8_t> stored_bytes = stored.Stream().GetBytes();
+    bytes.resize(std::min(bytes.size(), stored_bytes.size()));
+    if (unit.Type() != stored.Type() || bytes != stored_bytes) return false;
     for (int i = 0; i < stored.NumChildren(); ++i) {
         bool is_there = false;
         for (int k = 0; k < unit.NumChildren() && !is_there; ++k)

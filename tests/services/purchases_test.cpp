@@ -67,7 +67,9 @@ struct Purchases : testing::Test {
 
     /// True when the player got it.
     static bool Grant(IAPProduct product) {
-        return !PlayerProfile::OnProductPurchase(nullptr, IAP::PurchaseResult::Done, product, "");
+        static int orders = 0;
+        return !PlayerProfile::OnProductPurchase(nullptr, IAP::PurchaseResult::Done, product, "",
+                                                 std::to_string(++orders));
     }
     static std::uint64_t Gold() { return Belongings::OfHero()["gold"]; }
     static std::filesystem::path Obstacle() { return FileSystem::RootPath() + "Data/Save.data.new"; }
@@ -120,13 +122,16 @@ TEST_P(EachStore, WhatWasPaidWhenTheGameEndedArrivesAtTheNextStart) {
     }
 }
 
-TEST_P(EachStore, APackThatSellsOnceIsNotGivenAgainWhenOnlyItsConfirmationWasLost) {
+TEST_P(EachStore, NothingIsGivenAgainWhenOnlyItsConfirmationWasLost) {
     Belongings expected = Belongings::OfHero();
     for (const auto& goods : IAPStore::GetItemPackItems(IAPStore::ItemPackType::Starter)) expected.Add(goods);
-    Pay(IAPProduct::StarterPack);
-    Relaunch();
+    expected["gold"] += 5000;
+    for (const IAPProduct product : {IAPProduct::StarterPack, IAPProduct::GoldTier1}) {
+        Pay(product);
+        Relaunch();
+        EXPECT_FALSE(HasOpenPurchase());
+    }
     EXPECT_EQ(Belongings::OfHero(), expected);
-    EXPECT_FALSE(HasOpenPurchase());
 }
 
 TEST_P(EachStore, WithoutASaveNothingIsGivenAndThePurchaseWaitsOrIsPaidBack) {
@@ -177,7 +182,7 @@ TEST_P(EachStore, ASaleIsAProductOfItsOwnAndTheProductsSaleGoesBeforeTheGlobalOn
          IsRuStore() ? "starter_pack.sale_30" : "starter_pack_sale_30"},
     };
     IAPProduct paid = IAPProduct::Unknown;
-    IAP::SetOnProductPurchaseCallback([&](auto, auto, IAPProduct product, auto&) {
+    IAP::SetOnProductPurchaseCallback([&](auto, auto, IAPProduct product, auto&, auto&) {
         paid = product;
         return false;
     });

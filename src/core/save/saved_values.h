@@ -57,7 +57,7 @@ private:
     template <class Length, class T>
     void write(const SavedList<Length, T>& list) const {
         write(static_cast<Length>(list.size()));
-        for (const T value : list) write(value);
+        for (const auto& value : list) write(value);
     }
 
     DataStream& stream;

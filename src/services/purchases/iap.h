@@ -10,9 +10,10 @@
 /// handler, in a later frame or even a later run.
 namespace IAP {
 
-/// True when the goods were NOT granted: then the purchase is not confirmed.
-using OnProductPurchase =
-    std::function<bool(const StoreProduct*, PurchaseResult, IAPProduct, const std::string& error)>;
+/// True when the goods were NOT granted: then the purchase is not confirmed. `order` is the store's name for
+/// this purchase. It comes again at each start until the store has heard that the goods were granted.
+using OnProductPurchase = std::function<bool(const StoreProduct*, PurchaseResult, IAPProduct,
+                                             const std::string& error, const std::string& order)>;
 
 void Reset();
 void SetOnProductPurchaseCallback(OnProductPurchase handler);

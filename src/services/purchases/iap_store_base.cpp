@@ -72,14 +72,15 @@ const StoreProduct* IAPShopStore::find_fetched(std::string_view id) const {
     return found == fetched_products.end() ? nullptr : &*found;
 }
 
-bool IAPShopStore::deliver(const StoreProduct* store_product, IAPProduct product) const {
-    const bool is_refused = callback(store_product, PurchaseResult::Done, product, "");
+bool IAPShopStore::deliver(const StoreProduct* store_product, IAPProduct product,
+                           const std::string& order) const {
+    const bool is_refused = callback(store_product, PurchaseResult::Done, product, "", order);
     return !is_refused;
 }
 
 void IAPShopStore::report_failure(const StoreProduct* store_product, IAPProduct product,
                                   const platform::ShopError& error) const {
-    callback(store_product, PurchaseResult::Fail, product, error.name + " " + error.description);
+    callback(store_product, PurchaseResult::Fail, product, error.name + " " + error.description, "");
 }
 
 std::string ProductName(IAPProduct product) {

@@ -75,7 +75,7 @@ protected:
     const StoreProduct* find_fetched(std::string_view id) const;
 
     /// Tells the handler of a payment. True when the player has his goods and they are saved.
-    bool deliver(const StoreProduct* store_product, IAPProduct product) const;
+    bool deliver(const StoreProduct* store_product, IAPProduct product, const std::string& order) const;
     void report_failure(const StoreProduct* store_product, IAPProduct product,
                         const platform::ShopError& error) const;
 

@@ -83,7 +83,7 @@ void IAPStoreGoogle::on_purchase_pending(const platform::Purchase& order) {
         .id = order.product, .type = order.type, .price = order.price, .currency = order.currency};
     const StoreProduct* const fetched = find_fetched(order.product);
     const StoreProduct* const sold = fetched ? fetched : &as_ordered;
-    if (!deliver(sold, product_of(order.product))) return;
+    if (!deliver(sold, product_of(order.product), order.id)) return;
     controller->Confirm(order.id, [](const platform::ShopFailure& error) {
         if (error) log_google_failure("on_purchase_confirm_failed", error);
     });

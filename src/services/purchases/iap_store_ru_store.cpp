@@ -121,7 +121,7 @@ void IAPStoreRuStore::on_purchase(IAPProduct product, const platform::ShopFailur
 
 void IAPStoreRuStore::settle(IAPProduct product, const platform::Purchase& purchase,
                              const SettleLines& lines) {
-    const bool is_granted = deliver(nullptr, product);
+    const bool is_granted = deliver(nullptr, product, purchase.id);
     if (!purchase.two_step) return;
     if (!is_granted) {
         return client->Cancel(purchase.id, [product, lines](const platform::ShopFailure& error) {

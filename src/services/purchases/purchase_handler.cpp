@@ -110,11 +110,14 @@ void report_purchase(IAP::IAPProduct product) {
     SavePlayerGlobalVariables(true);
 }
 
-bool deliver(IAP::IAPProduct product) {
+bool deliver(IAP::IAPProduct product, const std::string& order) {
     // What is given can't be taken back, so the file is tried first.
     if (!write_save()) return false;
-    if (IsBought(product)) return true;  // the game ended before the store heard of it
+    if (IsBought(product) || IsOrderGranted(order)) return true;  // the store hasn't heard of it yet
+    OneWrite goods_with_order;
     if (!has_hero_who_keeps_goods() || !grant(product)) return false;
+    SetOrderGranted(order);
+    if (!goods_with_order.End()) return false;
     report_purchase(product);
     return true;
 }
@@ -122,13 +125,13 @@ bool deliver(IAP::IAPProduct product) {
 }  // namespace
 
 bool OnProductPurchase(const IAP::StoreProduct*, IAP::PurchaseResult result, IAP::IAPProduct id,
-                       const std::string& error) {
+                       const std::string& error, const std::string& order) {
     if (result == IAP::PurchaseResult::Fail) {
         GameLog::Error("can't purchase product '" + std::string(engine::EnumText(id)) + "', " +
                        GameLog::FromOutside(error));
         return true;
     }
-    const bool is_refused = !deliver(id);
+    const bool is_refused = !deliver(id, order);
     if (is_refused) GameGUIBase::ShowMessage("iap.error.not_delivered", true);
     return is_refused;
 }
