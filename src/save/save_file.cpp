@@ -25,7 +25,7 @@ namespace fs = std::filesystem;
 
 constexpr const char* kFolder = "Data";
 constexpr const char *kBefore = ".before", *kBad = ".bad", *kOld = ".old", *kReplaced = ".replaced";
-constexpr int kMostEarlierCopies = 9;
+constexpr int kMostEarlierCopies = 99;
 
 /// Brings files to the disk behind the game's back.
 class Syncer {
@@ -66,9 +66,16 @@ private:
     std::jthread worker;  // last, so that it ends first
 };
 
+struct Copy {
+    std::string from, to;  // endings of the file's name
+    auto operator<=>(const Copy&) const = default;
+};
+
 struct State {
-    std::set<std::string> copies_due;  // by their ending
+    std::set<Copy> copies_due;
     std::string replaced_due;
+    std::string known;      // what the file held when this run last read or wrote it
+    std::string read_from;  // the ending of the file that the game goes on from
     bool is_bad_kept = false;
     Syncer syncer;
 };
@@ -92,28 +99,40 @@ std::string content_of(const fs::path& file) {
 }
 
 /// Files are replaced, never changed, so a second name is as good as a copy. Not every disk has such names.
-void copy_to(const fs::path& target) {
+void make_copy(const fs::path& source, const fs::path& target) {
     fs::remove(target);
     std::error_code failure;
-    fs::create_hard_link(path(), target, failure);
-    if (failure) fs::copy_file(path(), target);
+    fs::create_hard_link(source, target, failure);
+    if (failure) fs::copy_file(source, target);
 }
 
+/// The newest of the earlier copies has the highest number. When the last number is taken, those behind the
+/// first gap move down, or all, and the oldest makes way. Each step leaves a gap where the next one begins,
+/// so that nothing is lost when one fails.
 void make_room(const std::string& ending) {
     if (!has_content(path(ending))) return;
-    int number = 1;
-    while (number < kMostEarlierCopies && fs::exists(path(ending + std::to_string(number)))) ++number;
-    fs::rename(path(ending), path(ending + std::to_string(number)));
+    const auto numbered = [&](int number) { return path(ending + std::to_string(number)); };
+    if (fs::exists(numbered(kMostEarlierCopies))) {
+        int gap = 1;
+        while (gap < kMostEarlierCopies && fs::exists(numbered(gap))) ++gap;
+        if (gap == kMostEarlierCopies) gap = 1;
+        for (; gap < kMostEarlierCopies; ++gap)
+            if (fs::exists(numbered(gap + 1))) fs::rename(numbered(gap + 1), numbered(gap));
+    }
+    int number = kMostEarlierCopies;
+    while (number > 1 && !fs::exists(numbered(number - 1))) --number;
+    fs::rename(path(ending), numbered(number));
 }
 
 bool make_due_copies() {
-    std::erase_if(state->copies_due, [](const std::string& ending) {
+    std::erase_if(state->copies_due, [](const Copy& due) {
+        const fs::path source = path(due.from), target = path(due.to);
         try {
-            if (!has_content(path())) return true;
-            if (has_content(path(ending)) && fs::equivalent(path(ending), path())) return true;
-            make_room(ending);
-            copy_to(path(ending));
-            GameLog::Message("SaveFile: the save is kept as " + path(ending).string());
+            if (!has_content(source)) return true;
+            if (has_content(target) && fs::equivalent(target, source)) return true;
+            make_room(due.to);
+            make_copy(source, target);
+            GameLog::Message("SaveFile: the save is kept as " + target.string());
             return true;
         } catch (const fs::filesystem_error& failure) {
             GameLog::Error(std::string("SaveFile: can't keep a copy of the save: ") + failure.what());
@@ -142,11 +161,18 @@ bool keep_due_replaced() {
     return true;
 }
 
+/// The folder may not have been there at the start, and another program may have put a save there since.
+void keep_unseen() {
+    if (!has_content(path())) return;
+    const std::string bytes = content_of(path());
+    if (bytes.empty() || bytes != state->known) state->copies_due.insert({"", kBad});
+}
+
 /// A file that may not be on the disk yet must not take the place of one that is.
 void keep_as_the_one_before() {
     if (!state->syncer.IsDone() || !has_content(path())) return;
     try {
-        copy_to(path(kBefore));
+        make_copy(path(), path(kBefore));
     } catch (const fs::filesystem_error& failure) {
         GameLog::Warning(std::string("SaveFile: can't keep the save before: ") + failure.what());
     }
@@ -159,7 +185,8 @@ void Reset() {
 }
 
 std::string Read() {
-    return content_of(path());
+    state->read_from = "";
+    return state->known = content_of(path());
 }
 
 std::string ReadTheOneBefore() {
@@ -171,6 +198,7 @@ bool Write(std::string_view bytes) {
         GameLog::Error("GameServices::save_local: can't create directory");
         return false;
     }
+    keep_unseen();
     if (!make_due_copies() || !keep_due_replaced()) return false;
     keep_as_the_one_before();
     try {
@@ -179,18 +207,21 @@ bool Write(std::string_view bytes) {
         GameLog::Error(std::string("GameServices::save_local: can't save to file: ") + failure.what());
         return false;
     }
+    state->known = bytes;
+    state->read_from = "";
     state->syncer.Ask(path());
     return true;
 }
 
 void SetAside() {
-    state->copies_due.insert(kBad);
+    state->copies_due.insert({"", kBad});
     std::error_code failure;
     if (make_due_copies()) fs::remove(path(), failure);  // or it would become the one before
 }
 
 void GoBack() {
     SetAside();
+    state->read_from = kBefore;
     GameLog::Warning("SaveFile: the game goes on from the save before the last");
 }
 
@@ -198,6 +229,8 @@ void FallBack(BinaryData& data) {
     SetAside();
     data.Clear();
     if (!has_content(path(kBefore))) return;
+    state->read_from = kBefore;
+    KeepNotUnderstood();  // or it would have been chosen before
     if (data.Load(std::string(kPath) + kBefore))
         GameLog::Warning("SaveFile: the game goes on from the save before the last");
     else
@@ -206,12 +239,12 @@ void FallBack(BinaryData& data) {
 
 void KeepNotUnderstood() {
     if (!FileSystem::IsInit() || std::exchange(state->is_bad_kept, true)) return;
-    state->copies_due.insert(kBad);
+    state->copies_due.insert({state->read_from, kBad});
     make_due_copies();
 }
 
 void KeepBeforeNewGame() {
-    state->copies_due.insert(kOld);
+    state->copies_due.insert({"", kOld});
     make_due_copies();
 }
 

@@ -116,8 +116,8 @@ TEST(OldFormat, TheTownReadsWhatTheMigrationMakesOfIt) {
     visit.Relaunch();
     EXPECT_TRUE(SalaryManager::NeedGetSalary());
     EXPECT_EQ(visit.TakeErrors(), std::vector<std::string>{});
-    for (const auto& file : std::filesystem::recursive_directory_iterator(FileSystem::RootPath()))
-        EXPECT_NE(file.path().extension(), ".bad");
+    EXPECT_FALSE(std::filesystem::exists(FileSystem::RootPath() + "Data/Save.data.bad1"))
+        << "only the old format is kept";
 }
 
 }  // namespace

@@ -159,7 +159,7 @@ TEST(PlayerProfile, BlocksAreFoundInAnyOrderAndWrittenInTheirOwn) {
 TEST(PlayerProfile, ABrokenSaveIsKeptAsideAndTheOneBeforeItGoesOn) {
     SavedGame game;
     for (const std::uint64_t gold : {250, 1}) {
-        SaveFile::Reset();  // the disk has the time it needs
+        game.Start();  // the disk has the time it needs
         PlayersInventory().AddGold(gold);
         PlayerProfile::SaveGame();
     }
@@ -177,8 +177,24 @@ TEST(PlayerProfile, ABrokenSaveIsKeptAsideAndTheOneBeforeItGoesOn) {
     game.folder.Write("Data/Save.data.before", "junk too");
     game.Start();
     EXPECT_EQ(PlayersInventory().Gold(), 0u);
-    EXPECT_EQ(game.folder.Read("Data/Save.data.bad"), "junk");
+    EXPECT_EQ(game.folder.Read("Data/Save.data.bad"), "junk too");
+    EXPECT_EQ(game.folder.Read("Data/Save.data.bad2"), "junk");
     EXPECT_EQ(game.folder.Read("Data/Save.data.bad1"), broken);
+}
+
+TEST(PlayerProfile, TheOneBeforeIsCopiedTooWhenItIsOfAnOlderFormat) {
+    SavedGame game;
+    PlayersInventory().AddGold(250);
+    PlayerProfile::SaveGame();
+    const std::string old = "\x18" + game.folder.Read(kSave).substr(1);
+    std::filesystem::remove(game.folder.path / "Data/Save.data.before");
+    game.folder.Write("Data/Save.data.before", old);
+    game.folder.Write(kSave, "junk");
+    game.Start();
+    EXPECT_TRUE(PlayerProfile::SaveGame() && PlayerProfile::SaveGame());
+    EXPECT_EQ(PlayersInventory().Gold(), 250u);
+    EXPECT_TRUE(game.folder.Read("Data/Save.data.bad") == old);
+    EXPECT_EQ(game.folder.Read("Data/Save.data.bad1"), "junk");
 }
 
 TEST(PlayerProfile, ASaveThatIsNotUnderstoodAsAWholeIsCopiedAndIsNoNewGame) {
@@ -202,7 +218,14 @@ TEST(PlayerProfile, ASaveThatIsNotUnderstoodAsAWholeIsCopiedAndIsNoNewGame) {
         {"bytes left over", [](SavedGame& game) { game.folder.Write(kSave, game.folder.Read(kSave) + "x"); }},
         {"a newer format",
          [](SavedGame& game) { game.folder.Write(kSave, "c" + game.folder.Read(kSave).substr(1)); }},
+        {"the format before",
+         [](SavedGame& game) { game.folder.Write(kSave, "\x18" + game.folder.Read(kSave).substr(1)); }},
         {"an unknown type", changed([](BinaryData& file) { account(file).CreateChildUnit(Type{999}); })},
+        {"something else in a bag", changed([](BinaryData& file) {
+             UnitOf(file, Type::PlayerItemsBag).GetChild(0).CreateChildUnit(Type::Door);
+         })},
+        {"something else among the quests",
+         changed([](BinaryData& file) { UnitOf(file, Type::ActiveQuests).CreateChildUnit(Type::Door); })},
         {"a doubled block", changed([](BinaryData& file) { file.CloneUnit(account(file)); })},
         {"a missing block", changed([](BinaryData& file) { account(file) = BinaryUnit(Type::Item); })},
         {"a refused block", changed([](BinaryData& file) {
@@ -226,6 +249,54 @@ TEST(PlayerProfile, ASaveThatIsNotUnderstoodAsAWholeIsCopiedAndIsNoNewGame) {
         EXPECT_FALSE(PlayerProfile::IsNewGame());
         EXPECT_TRUE(game.folder.Read("Data/Save.data.bad") == (c.is_copied ? damaged : ""));
     }
+}
+
+TEST(PlayerProfile, ASaveThatTheRunHasNotReadIsKeptBeforeAnotherTakesItsPlace) {
+    SavedGame game;
+    PlayersInventory().AddGold(250);
+    PlayerProfile::SaveGame();
+    PlayerProfile::SaveGame();
+    const std::string hero = game.folder.Read(kSave);
+    const std::filesystem::path data = game.folder.path / "Data", away = game.folder.path / "Away";
+    const auto bad = [&game](const std::string& number) {
+        return game.folder.Read("Data/Save.data.bad" + number);
+    };
+    EXPECT_EQ(bad(""), "");
+
+    std::filesystem::rename(data, away);  // a share that isn't connected yet
+    game.folder.Write("Data", "");
+    game.Start();
+    EXPECT_FALSE(PlayerProfile::SaveGame());
+    std::filesystem::remove(data);
+    std::filesystem::rename(away, data);
+    EXPECT_TRUE(PlayerProfile::SaveGame());
+    EXPECT_TRUE(bad("") == hero);
+
+    game.folder.Write("another", "another computer's");
+    std::filesystem::rename(game.folder.path / "another", game.folder.path / kSave);
+    EXPECT_TRUE(PlayerProfile::SaveGame() && PlayerProfile::SaveGame());
+    EXPECT_EQ(bad(""), "another computer's");
+    EXPECT_TRUE(bad("1") == hero);
+    EXPECT_EQ(bad("2"), "");
+}
+
+TEST(PlayerProfile, OfTooManyCopiesTheOldestMakesWay) {
+    const SavedGame game;
+    const auto lose = [](int first, int last) {
+        for (int i = first; i <= last; ++i) SaveFile::KeepReplaced(std::to_string(i));
+    };
+    const auto copy = [&game](const std::string& number) {
+        return game.folder.Read("Data/Save.data.replaced" + number);
+    };
+    lose(1, 101);
+    EXPECT_EQ(copy("") + " " + copy("99") + " " + copy("1"), "101 100 2");
+    std::filesystem::remove(game.folder.path / "Data/Save.data.replaced50");  // the player has tidied up
+    lose(102, 102);
+    EXPECT_EQ(copy("") + " " + copy("99") + " " + copy("50") + " " + copy("1"), "102 101 52 2");
+    std::filesystem::remove(game.folder.path / "Data/Save.data.replaced7");
+    std::filesystem::remove(game.folder.path / "Data/Save.data.replaced99");
+    lose(103, 103);
+    EXPECT_EQ(copy("") + " " + copy("99") + " " + copy("98") + " " + copy("7"), "103 102 100 ");
 }
 
 TEST(PlayerProfile, ASecondCopyOfTheGameGetsNoLockWhileTheFirstLives) {

@@ -116,7 +116,14 @@ TEST(ItemData, LosesOnlyWhatTheGameNoLongerKnows) {
         ASSERT_EQ(loaded ? loaded->NumGems() : -1, c.gems);
         EXPECT_EQ(loaded ? loaded->Effects().NumEffects() : 0, c.effects);
         EXPECT_NE(folder.Log().find(c.logged), std::string::npos);
+        EXPECT_EQ(folder.Read("Data/Save.data.bad"), loaded ? "with a gem" : "");
+        SaveFile::Reset();
+        std::filesystem::remove(folder.path / "Data/Save.data.bad");
     }
+    LoadItems(std::string(kSword) + kGem);
+    BinaryUnit with_more = unit;
+    with_more.CreateChildUnit(BinaryUnitType::Door);
+    EXPECT_TRUE(Loaded<WeaponData>(*ItemsManager::GetInfo(1), with_more));
     EXPECT_EQ(folder.Read("Data/Save.data.bad"), "with a gem");
 }
 

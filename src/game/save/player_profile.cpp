@@ -7,6 +7,7 @@
 #include <utility>
 #include <vector>
 
+#include "ai/ai_manager.h"
 #include "characters/game_player.h"
 #include "characters/player.h"
 #include "core/files/game_log.h"
@@ -15,6 +16,7 @@
 #include "core/save/saved_values.h"
 #include "game/save/migration/migration_manager.h"
 #include "game/start/game_system.h"
+#include "gui/front/game_gui_base.h"
 #include "items/inventory/inventory_manager.h"
 #include "items/inventory/potion_slot_manager.h"
 #include "levels/aids/shrine_cards_manager.h"
@@ -102,7 +104,11 @@ constexpr Blocks::Owner kOwners[] = {
      PotionSlotManager::SetDefaultValues},
 };
 
+/// Whether the player knows that his game can't be saved.
+enum class Refusal { None, Untold, Told };
+
 struct State {
+    Refusal refusal = Refusal::None;
     bool is_inited = false;             // the owners have had their blocks
     std::uint64_t owed_experience = 0;  // of a run in which he fell just before the program ended
     GameEvent::EventConnection data_load_connection, inventory_changed_connection,
@@ -126,7 +132,20 @@ Blocks::Run current_run() {
 
 bool write_file(const BinaryData& blocks) {
     if (GlobalStatistics::IsInited()) Blocks::Save({Type::GlobalStatistics}, false);
-    return GameServices::SaveGame(blocks, static_cast<double>(GlobalStatistics::GlobalPlayTimeSeconds()));
+    const bool is_written =
+        GameServices::SaveGame(blocks, static_cast<double>(GlobalStatistics::GlobalPlayTimeSeconds()));
+    if (is_written)
+        state->refusal = Refusal::None;
+    else if (state->refusal == Refusal::None)
+        state->refusal = Refusal::Untold;
+    return is_written;
+}
+
+/// A message pauses the game, and takes the place of what a lesson or another message says.
+bool can_read_a_message() {
+    const GameGUIBase* const front = GameGUIBase::Instance();
+    return front && !front->GameGUIBase::IsSomeWindowShown() && !GameState::IsLeavingScene() &&
+           !AIManager::IsAnyAiAttackingPlayer();
 }
 
 /// What the hero does in the town and its shops counts for his quests.
@@ -320,6 +339,7 @@ void read_account(bool is_block_lost) {
 void on_save_read(GameServices::LoadResult, DataStream* stream) {
     BinaryData file = read_file(stream);
     const bool is_migrated = MigrationManager::Migrate(file);
+    if (is_migrated) SaveFile::KeepNotUnderstood();  // a damaged version would cost what it misreads
     const bool is_account_lost = file.NumUnits() > 0 && count_units(file, Type::PlayerGlobalVariables) == 0;
     Blocks::Take(file);
     Blocks::Read(Type::PlayerLevelVariables);
@@ -368,6 +388,12 @@ void Reset() {
 void LoadGame() {
     if (GameState::IsDataLoaded()) return on_data_loaded();
     state->data_load_connection = GameState::EventDataLoaded().Connect(on_data_loaded);
+}
+
+void Update() {
+    if (state->refusal != Refusal::Untold || !can_read_a_message()) return;
+    state->refusal = Refusal::Told;
+    GameGUIBase::ShowMessage("save.refused", true);
 }
 
 void LoadPlayer() {

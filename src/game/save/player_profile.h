@@ -11,6 +11,9 @@ void Reset();
 /// Reads the file once the game's data are there. Before that nothing is written.
 void LoadGame();
 
+/// Tells the player when his game can't be saved: once, and again only after a save has worked.
+void Update();
+
 /// For every scene with the player.
 void LoadPlayer();
 /// For a level's scene: continues the saved run, or begins a new one.

@@ -130,6 +130,7 @@ void Update() {
     GameControls::Update();
     AssetsManager::Update();
     GameServices::Update();
+    PlayerProfile::Update();
     StoresManager::Update();
     MasteryManager::Update();
     TutorialManager::Update();

@@ -86,8 +86,13 @@ bool DressItemData::Load(BinaryUnit& unit) {
     for (int i = 0; i < unit.NumChildren(); ++i) {
         BinaryUnit& child = unit.GetChild(i);
         child.Stream().Seek(0);
-        if (child.Type() == BinaryUnitType::Effects && !load_effects(child.Stream())) return false;
-        if (child.Type() == BinaryUnitType::Item && !load_gem(child)) return false;
+        if (child.Type() == BinaryUnitType::Effects) {
+            if (!load_effects(child.Stream())) return false;
+        } else if (child.Type() == BinaryUnitType::Item) {
+            if (!load_gem(child)) return false;
+        } else {
+            SaveFile::KeepNotUnderstood();
+        }
     }
     return true;
 }
@@ -102,6 +107,7 @@ bool DressItemData::load_effects(DataStream& stream) {
         if (!effect) {
             GameLog::Warning(std::string(engine::EnumText(type)) + " effect not found at " +
                              std::to_string(Info().Id()));
+            SaveFile::KeepNotUnderstood();
             continue;
         }
         effect->SetForgeEffect(saved.is_forged);

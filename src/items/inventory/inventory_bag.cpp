@@ -200,8 +200,10 @@ void InventoryBag::Save(BinaryUnit& unit) const {
 }
 
 void InventoryBag::Load(BinaryUnit& unit) {
-    for (int i = 0; i < unit.NumChildren(); ++i)
-        if (unit.GetChild(i).Type() == BinaryUnitType::Item) load_item(unit.GetChild(i));
+    for (int i = 0; i < unit.NumChildren(); ++i) {
+        BinaryUnit& child = unit.GetChild(i);
+        child.Type() == BinaryUnitType::Item ? load_item(child) : SaveFile::KeepNotUnderstood();
+    }
 }
 
 void InventoryBag::load_item(BinaryUnit& unit) {

@@ -214,8 +214,12 @@ bool Load(BinaryUnit& unit) {
     for (int i = 0; i < unit.NumChildren(); ++i) {
         BinaryUnit& child = unit.GetChild(i);
         child.Stream().Seek(0);
-        if (child.Type() == BinaryUnitType::Quest) is_whole &= read_quest(child);
-        if (child.Type() == BinaryUnitType::QuestRewards) is_whole &= read_rewards(child.Stream());
+        if (child.Type() == BinaryUnitType::Quest)
+            is_whole &= read_quest(child);
+        else if (child.Type() == BinaryUnitType::QuestRewards)
+            is_whole &= read_rewards(child.Stream());
+        else
+            is_whole = fail("there is something else among the quests");
     }
     return is_whole;
 }
