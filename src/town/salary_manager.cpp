@@ -101,6 +101,7 @@ struct State {
     std::int64_t last_salary_date = 0;
     std::int32_t last_salary_day = -1;     // the last day of service that was paid; they count from 0
     std::int32_t current_salary_day = -1;  // the one that is due
+    std::int64_t due_date = 0;             // when that was found: the game may run for days until he is paid
     bool already_taken_today = false;
 };
 State state;
@@ -187,7 +188,7 @@ void GetSalary(std::vector<CountedItemData>& salary) {
         salary.push_back(line);
     }
     state.last_salary_day = state.current_salary_day;
-    state.last_salary_date = today();
+    state.last_salary_date = state.due_date;
     PlayerProfile::SaveBuy(false);
     PlayerProfile::SaveSalaryManager(true);
 }
@@ -202,6 +203,7 @@ bool LoadData(BinaryUnit& unit) {
     if (!list_values(SaveReader(unit.Stream()), state, date) || state.last_salary_day < -1) return false;
     const bool is_ahead = UnpackDate(date) >= today() + kTicksPerDay;  // the clock once stood in the future
     state.last_salary_date = is_ahead ? today() : UnpackDate(date);
+    state.due_date = today();
     const std::int64_t days = std::min<std::int64_t>((today() - state.last_salary_date) / kTicksPerDay,
                                                      GameVariables::Salary.MaxStackDays);
     state.current_salary_day =
@@ -212,7 +214,8 @@ bool LoadData(BinaryUnit& unit) {
 
 void SetDefaultData() {
     state.is_enabled = TutorialManager::GetTutorialState(TutorialType::TownSecond) == TutorialState::Done;
-    state.last_salary_date = today() - kTicksPerDay;
+    state.due_date = today();
+    state.last_salary_date = state.due_date - kTicksPerDay;
     state.current_salary_day = 0;
     state.last_salary_day = -1;
 }

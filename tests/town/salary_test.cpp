@@ -70,6 +70,14 @@ TEST_F(Guild, PaysOnceOnEachLaterDay) {
     EXPECT_EQ(Pay().at(0).second, 800);
 }
 
+TEST_F(Guild, WhoStaysUpOverMidnightLosesNoDay) {
+    ComeBack(16);
+    Calendar::Set(2026, 7, 18);
+    EXPECT_EQ(Pay().at(0).second, 750);
+    game.Relaunch();
+    EXPECT_EQ(Pay().at(0).second, 2 * 800);
+}
+
 TEST_F(Guild, TenDaysAwayPaySevenAndMissedDaysOnlyWhatAccumulates) {
     ComeBack(25);
     SetRows(
