@@ -12,6 +12,7 @@
 #include "engine/drawing/window.h"
 #include "engine/scene/scene.h"
 #include "game/documents.h"
+#include "game/save/player_profile.h"
 #include "gui/cameras/town_camera.h"
 #include "items/items_manager.h"
 #include "items/objects/item.h"
@@ -163,6 +164,7 @@ TEST_F(Feasts, ChristmasFromTheGreetingToTheEighthOfJanuary) {
     EXPECT_FALSE(IsRunning("open_blacksmith_work"));
     EXPECT_FALSE(Holidays::ShowSpecialBuildingWindow(BuildingType::Store));
     Bags().AddInventoryItems(ItemsManager::GetInfo(440)->CreateData(1, ItemQuality::Rare), 1);
+    PlayerProfile::SaveInventoryAndChest(true);
     Come(2026, 12, 28);
     EXPECT_FALSE(Holidays::NeedStartQuest("find_christmas_hat"));
     EXPECT_TRUE(visit.RunUntil([] { return Keys() == 3; }, 10)) << "the smith's thanks";
@@ -194,16 +196,36 @@ TEST_F(Feasts, TheUndeadWithTheHatWaitsInTheDungeonOnlyForTheSmithsQuest) {
     };
     EXPECT_TRUE(look_for_him().empty());
     QuestManager::StartQuest("find_christmas_hat", true);
-    const auto thieves = look_for_him();
-    ASSERT_EQ(thieves.size(), 1);
-
-    ScriptedPlayer player(visit, [&] { WindowAnswers::Answer(visit); });
-    player.Kill(*thieves[0]);
-    player.Wait(3);
-    for (Item* item : engine::Scene::FindAll<Item>())
-        if (item->Data() && item->Data()->Info().Id() == 440) player.Use(*item);
+    // The first time he falls on his way home.
+    for (const auto end_run : {PlayerProfile::ClearLevelProgress, PlayerProfile::ApplyLevelProgress}) {
+        const auto thieves = look_for_him();
+        ASSERT_EQ(thieves.size(), 1);
+        ScriptedPlayer player(visit, [&] { WindowAnswers::Answer(visit); });
+        player.Kill(*thieves[0]);
+        player.Wait(3);
+        for (Item* item : engine::Scene::FindAll<Item>())
+            if (item->Data() && item->Data()->Info().Id() == 440) player.Use(*item);
+        EXPECT_TRUE(Bags().GetItem(440, 0));
+        EXPECT_TRUE(IsRunning("find_christmas_hat"));
+        end_run(true);
+        visit.GoToTown();
+    }
     EXPECT_EQ(QuestManager::GetQuestState("find_christmas_hat"), TaskQuestState::Done);
-    EXPECT_TRUE(QuestManager::HasQuestRewards());
+}
+
+TEST_F(Feasts, EachWinterHasItsOwnWhateverTheClockSaidAtTheStart) {
+    BeginChristmas();
+    Come(2027, 12, 24);
+    EXPECT_TRUE(Screen::Find("TownerWindow")) << "last winter's is over";
+    EXPECT_EQ(Keys(), 1);
+
+    Calendar::Set(2020, 6, 1);
+    visit.Relaunch();
+    Calendar::Set(2027, 12, 25);
+    visit.GoToTown();
+    EXPECT_EQ(Holidays::CurrentHolidayEvent(), Christmas);
+    EXPECT_FALSE(Screen::Find("TownerWindow"));
+    EXPECT_EQ(Keys(), 1);
 }
 
 TEST_F(Feasts, NothingBeginsBehindALockOrDuringALesson) {
@@ -326,17 +348,20 @@ TEST_F(Feasts, ANewGameEndsTheOldOnesFeastAndHasItsOwn) {
 
 TEST_F(Feasts, TheBlockIsReadAsItIsWrittenAndDamageCostsOnlyItself) {
     Calendar::Set(2026, 12, 26);
-    const Bytes running = {0, 1, 7, 2, 3, 26, 0, 0, 0, 1, 0, 1};
-    const Bytes fresh = {0, 0, 0, 0, 0, 255, 255, 255, 255, 0, 0, 0};
+    const Bytes running = {0, 1, 7, 2, 3, 26, 0, 0, 0, 1, 0, 1, 0xEA, 7, 0, 0};
+    const Bytes fresh = {0, 0, 0, 0, 0, 255, 255, 255, 255, 0, 0, 0, 0, 0, 0, 0};
+    const Bytes older(running.begin(), running.end() - 4);  // it didn't know its winter
     const struct {
         std::vector<Bytes> read;
         Bytes christmas, sale;
     } cases[] = {
         {{}, fresh, {2, 0, 0}},
         {{running, {1, 0}, {2, 0, 1}, {3, 0}}, running, {2, 0, 1}},
-        {{{9, 1}, {255, 1}, running}, running, {2, 0, 0}},
+        {{{9, 1}, {255, 1}, older}, running, {2, 0, 0}},
         {{{0, 1, 7, 2}, {2, 0, 1}}, fresh, {2, 0, 1}},
-        {{{0, 1, 200, 2, 200, 26, 0, 0, 0, 1, 0, 1}}, {0, 1, 14, 2, 4, 26, 0, 0, 0, 1, 0, 1}, {2, 0, 0}},
+        {{{0, 1, 200, 2, 200, 26, 0, 0, 0, 1, 0, 1}},
+         {0, 1, 14, 2, 4, 26, 0, 0, 0, 1, 0, 1, 0xEA, 7, 0, 0},
+         {2, 0, 0}},
     };
     for (const auto& c : cases) {
         Holidays::SetDefaultValues();

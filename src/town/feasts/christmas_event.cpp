@@ -54,8 +54,13 @@ void ChristmasEvent::SetWinter(std::int64_t now) {
     using namespace std::chrono;
     const year_month_day today = engine::Clock::DateOf(now);
     const year first = today.year() - years(today.month() <= June ? 1 : 0);
+    winter = static_cast<int>(first);
     dates = {engine::Clock::UtcOf(sys_days(first / December / 21)),
              engine::Clock::UtcOf(sys_days((first + years(1)) / January / 7))};
+}
+
+bool ChristmasEvent::IsHolidayDate(std::int64_t time) const {
+    return (!is_active || begun_in == winter) && StoreSaleEvent::IsHolidayDate(time);
 }
 
 bool ChristmasEvent::IsHolidayCanStart() const {
@@ -64,6 +69,7 @@ bool ChristmasEvent::IsHolidayCanStart() const {
 
 void ChristmasEvent::StartEvent() {
     StoreSaleEvent::StartEvent();
+    begun_in = winter;
     greet();
 }
 
@@ -117,10 +123,12 @@ bool ChristmasEvent::list_values(const auto& save, auto& event) {
 
 void ChristmasEvent::Save(BinaryUnit& unit) const {
     list_values(SaveWriter(unit.Stream()), *this);
+    SaveWriter(unit.Stream())(begun_in);
 }
 
 bool ChristmasEvent::Load(BinaryUnit& unit) {
     if (!list_values(SaveReader(unit.Stream()), *this)) return false;
+    if (!SaveReader(unit.Stream())(begun_in)) begun_in = winter;  // older records end before
     progress.active_snowman = std::min<std::uint8_t>(progress.active_snowman, kSnowmansCount - 1);
     progress.no_key_rewards = std::min(progress.no_key_rewards, kMaxNoKeyRewards);
     return true;
@@ -129,6 +137,7 @@ bool ChristmasEvent::Load(BinaryUnit& unit) {
 void ChristmasEvent::SetDefaultValues() {
     StoreSaleEvent::SetDefaultValues();
     progress = {};
+    begun_in = 0;
     connections.DisconnectAll();
     hello_window_connection.DisconnectAll();
 }

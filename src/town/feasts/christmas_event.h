@@ -21,6 +21,8 @@ public:
     void SetWinter(std::int64_t now);
 
     bool IsTownHasHolidayBuilding() const override { return true; }
+    /// One that still runs from an earlier winter is over.
+    bool IsHolidayDate(std::int64_t time) const override;
     bool IsHolidayCanStart() const override;
 
     void StartEvent() override;
@@ -58,6 +60,7 @@ private:
     std::int32_t gold_level_multiplier = 1;
 
     Progress progress;
+    std::int32_t winter = 0, begun_in = 0;  // the years of their Decembers
     GameEvent::EventConnections connections, hello_window_connection;
 };
 

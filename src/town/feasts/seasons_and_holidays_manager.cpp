@@ -57,12 +57,13 @@ HolidayEvent* find_due_event(std::int64_t now) {
 }
 
 void update_holiday(std::int64_t now) {
+    state->christmas.SetWinter(now);  // the clock may have been wrong at the start
     HolidayEvent* const old = state->current_event;
     if (old && old->IsHolidayDate(now)) return;
     const PlayerProfile::OneWrite whole_change;
     if (old) old->EndEvent();
     state->current_event = is_hero_busy() ? nullptr : find_due_event(now);
-    if (state->current_event == old) return;
+    if (!old && !state->current_event) return;
     if (state->current_event) state->current_event->StartEvent();
     PlayerProfile::SaveHolidays(true);
     state->event_holiday_changed.Run(CurrentHolidayEvent());
