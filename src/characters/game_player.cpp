@@ -49,7 +49,8 @@ void GamePlayer::OnShrineActivated() {
 
 void GamePlayer::OnBookRead(std::uint64_t experience) {
     player_stats.AddExperience(experience);
-    PlayerProfile::SavePlayer(true);  // or the next save of his bags alone would lose what the book was worth
+    // A run is saved as a whole. In the town his bags may be saved next, alone and without the book.
+    if (Level::IsTown()) PlayerProfile::SavePlayer(true);
     GameGUIBase::ShowRewardMessage("reward.get.experience", "ok_button", Reward{.Exp = experience},
                                    RewardMessageMode::InfoOnly);
     RunPlayerActionEvent(PlayerActionEvent::ReadBook);

@@ -208,12 +208,51 @@ TEST_F(RunEnd, WhoLeavesHisFindsKeepsHisExperience) {
     EXPECT_FALSE(PlayerProfile::HasSavedLevel());
 }
 
+TEST_F(RunEnd, WhoHasFoundNothingIsNotAskedToKeepIt) {
+    Bags().ApplyNewItems();
+    GiveUp();
+    EXPECT_GT(Screen::MiddleOf("Figure/HeroPicture").y, Screen::MiddleOf("Figure").y) << "he kneels";
+    EXPECT_FALSE(Shows("LevelLootWindow/RewardButton") || Shows("LevelLootWindow/CloseButton"));
+    DoubleClick("LevelLootWindow/NextButton");
+    EXPECT_TRUE(ComesHome());
+    EXPECT_FALSE(PlayerProfile::HasSavedLevel());
+}
+
 TEST_F(RunEnd, WhoClosesTheGameWhileHeLiesThereGetsHisExperienceOnce) {
     Fall();
     EXPECT_EQ(AfterRelaunch(), Kept(0, 0, 2));
     const std::uint64_t rest = Hero().CurrentExperience();
     EXPECT_EQ(AfterRelaunch(), Kept(0, 0, 2));
     EXPECT_EQ(Hero().CurrentExperience(), rest);
+}
+
+TEST_F(RunEnd, AReadBookIsEitherInHisBagOrInHisHead) {
+    const std::uint16_t book = ItemsManager::GetInfoList(ItemType::Book).front()->Id();
+    const auto owned = NewItem(book);
+    owned->SetNew(false);
+    Bags().AddInventoryItems(owned, 1);
+    PlayerProfile::SaveGame();
+    const std::string file = SaveFile::Read();
+    const auto read_it = [book] {
+        dynamic_cast<IConsumablesData&>(*Bags().TakeItem(book, 0)).Use(PlayerProfile::GamePlayer());
+    };
+    const auto is_owned = [book] { return Bags().GetItem(book, 0) != nullptr; };
+    read_it();
+    EXPECT_TRUE(SaveFile::Read() == file) << "only shrines save a run";
+    game.Relaunch();
+    EXPECT_TRUE(is_owned());
+    EXPECT_EQ(Hero().CurrentExperience(), 0u);
+
+    game.Continue();
+    read_it();
+    Screen::Settle();
+    Screen::Click("RewardMessage/TakeButton");
+    Screen::Settle();
+    GiveUp();
+    const std::uint64_t learned = Hero().CurrentExperience();
+    game.Relaunch();
+    EXPECT_FALSE(is_owned());
+    EXPECT_EQ(Hero().CurrentExperience(), learned);
 }
 
 TEST_F(RunEnd, OnlyAFilmSeenToItsEndKeepsTheFinds) {

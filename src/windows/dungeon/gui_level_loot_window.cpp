@@ -87,7 +87,7 @@ void GUILevelLootWindow::Init() {
     on_click(playerButton, [this] { on_tab_click(TabType::Player); });
     on_click(infoButton, [this] { on_tab_click(TabType::Info); });
     on_click(rewardButton, [this] { on_reward_click(); });
-    on_click(nextButton, [] { GameFlow::LoadTown(); });
+    on_click(nextButton, [this] { is_undecided ? on_close_click() : GameFlow::LoadTown(); });
     on_click(closeButton, [this] { on_close_click(); });
     on_click(skipButton, [this] { skip(); });
     on_click(windowBackgroundTrigger, [this] { on_background_click(); });
@@ -139,20 +139,21 @@ void GUILevelLootWindow::Show() {
     GUIParts::SetShown(skipButton, false);
     can_show_skip_button = true;
 
-    gold.Set(hero.PlayerInventory().NewGold());
-    diamonds.Set(hero.PlayerInventory().NewDiamonds());
+    const HumanInventory& bags = hero.PlayerInventory();
+    gold.Set(bags.NewGold());
+    diamonds.Set(bags.NewDiamonds());
     const PlayerProfile::OneWrite whole_run;
     experience.SetStretches(RunGains::CreditExperience(*level, hero.PlayerStats()));
     PlayerProfile::SavePlayerLevelVariables(false);  // nothing is owed to him any more
-    const auto loot = RunGains::ListFinds(hero.PlayerInventory());
+    const auto loot = RunGains::ListFinds(bags);
     show_finds(loot);
     build_window_animation(loot.size());
 
     // Last: once they are his, the finds are no longer new.
     is_undecided = is_lost && !PlayerProfile::NoAdsBought();
-    offer_ways_home();
+    offer_ways_home(is_undecided && (!loot.empty() || bags.NewGold() > 0 || bags.NewDiamonds() > 0));
     if (is_undecided)
-        PlayerProfile::SavePlayerStats(true);  // who closes the game here has still risen
+        PlayerProfile::SavePlayer(true);  // who closes the game here has still risen, and read his books
     else
         GameFlow::ApplyLevelProgress(true);
 }
@@ -205,10 +206,10 @@ void GUILevelLootWindow::build_window_animation(std::size_t finds) {
     show_window_animation.ToStartValues();
 }
 
-void GUILevelLootWindow::offer_ways_home() {
-    GUIParts::SetShown(nextButton, !is_undecided);
-    GUIParts::SetShown(closeButton, is_undecided);
-    GUIParts::SetShown(rewardButton, is_undecided);
+void GUILevelLootWindow::offer_ways_home(bool has_choice) {
+    GUIParts::SetShown(nextButton, !has_choice);
+    GUIParts::SetShown(closeButton, has_choice);
+    GUIParts::SetShown(rewardButton, has_choice);
     if (rewardButton) rewardButton->SetFakeDisabled(!GameAds::IsRewardedAdReady());
 }
 
