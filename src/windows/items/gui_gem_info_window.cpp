@@ -7,6 +7,7 @@
 #include "items/gem_info.h"
 #include "items/inventory/gems_combiner.h"
 #include "items/inventory/human_inventory.h"
+#include "save/one_write.h"
 
 namespace {
 
@@ -106,6 +107,7 @@ void GUIGemInfoWindow::show_combine_layout(const std::shared_ptr<ItemData>& gem)
 }
 
 void GUIGemInfoWindow::combine() {
+    const PlayerProfile::OneWrite whole_deed;  // quests hear of each gem
     if (const std::shared_ptr<ItemData> better = GemsCombiner::TryCombine(*last_inventory, last_slot))
         GameGUIBase::ShowItemMessage(GUIParts::Translated("you_got"), better);
     else
