@@ -41,7 +41,8 @@ private:
     void connect_sounds();
     void show_finds(const std::vector<CountedItemData>& loot);
     void build_window_animation(std::size_t finds);
-    void offer_ways_home();
+    /// Who has nothing to keep just goes.
+    void offer_ways_home(bool has_choice);
     void show_tab(TabType tab);
     void on_tab_click(TabType tab);
     void on_background_click();
