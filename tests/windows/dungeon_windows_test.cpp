@@ -6,6 +6,7 @@
 #include "levels/levels_statistics.h"
 #include "levels/objects/shrine.h"
 #include "levels/run/test_level.h"
+#include "rules/balance/game_variables.h"
 #include "rules/game_state.h"
 #include "save/save_blocks.h"
 #include "town/quests/quest_manager.h"
@@ -196,6 +197,16 @@ TEST_F(InDungeon, TheAdviceGoesWithItsDungeon) {
     GameSystem::LoadTown();
     game.Run(3);
     EXPECT_FALSE(Shows("AdviceScreen/Advice") || Shows("AdviceScreen/BlackImage") || GameState::IsPaused());
+}
+
+TEST_F(InDungeon, ThePotionForAFilmSaysWhatItDoesAndHowToDrinkIt) {
+    Player::Current()->SetHP(1);
+    game.Run(GameVariables::Other.DungeonRewardButtonSecondsDelay + 1);
+    StartFilm("Hud/RewardButton");
+    EndFilm(Outcome::Success);
+    Screen::Settle();
+    EXPECT_EQ(Screen::TextOf("RewardMessage/Body/Text"),
+              "Fresh healing potion\nHeals 126\nPress 1 to drink a healing potion.");
 }
 
 TEST_F(InDungeon, ABuffTellsItsEffects) {

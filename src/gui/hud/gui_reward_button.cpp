@@ -5,6 +5,7 @@
 
 #include "characters/game_player.h"
 #include "core/texts/localization.h"
+#include "core/texts/number_forms.h"
 #include "engine/base/numbers.h"
 #include "engine/scene/clock.h"
 #include "gui/front/game_gui_base.h"
@@ -26,6 +27,14 @@ constexpr float kTownShowDelay = 5;  // seconds
 std::shared_ptr<ItemData> make_reward() {
     const ItemInfo* const info = ItemsManager::GetInfo(kItemId);
     return info ? info->CreateRandomData() : nullptr;
+}
+
+/// In a dungeon he may need it at once.
+std::string description_of(const ItemInfo& potion, GUIRewardButton::Mode mode) {
+    const std::string purpose = potion.GUIInfo();
+    std::string text = potion.Title() + "\n" + std::string(NumberForms::Trim(purpose));
+    if (mode == GUIRewardButton::Mode::Dungeon) text += "\n" + Localization::Translated("how_to_heal");
+    return text;
 }
 
 }  // namespace
@@ -148,5 +157,5 @@ void GUIRewardButton::pay(const std::shared_ptr<ItemData>& reward, Mode offered_
     PlayerProfile::GamePlayer().PlayerInventory().AddInventoryItems(reward, 1);
     if (offered_in == Mode::Town) PlayerProfile::SavePlayerGlobalVariables(false);
     PlayerProfile::SaveBuy(true);
-    GameGUIBase::ShowRewardMessage(Localization::Translated("you_got"), CountedItemData{reward, 1});
+    GameGUIBase::ShowRewardMessage(description_of(reward->Info(), offered_in), CountedItemData{reward, 1});
 }
