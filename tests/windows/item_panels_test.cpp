@@ -1,5 +1,8 @@
 #include "items/gem_info.h"
+#include "rules/game_flow.h"
 #include "save/game_lock.h"
+#include "save/save_blocks.h"
+#include "save/save_file.h"
 #include "town/stores/stores_manager.h"
 #include "windows/items/item_choices.h"
 #include "windows/windows_scene.h"
@@ -117,8 +120,19 @@ TEST_F(Panels, ThreeEqualGemsMakeABetterOneAndTheBestStayAsTheyAre) {
     Windows().messageWindow->Hide();
 
     Look(kGem);
+    const std::string file = SaveFile::Read();
+    GameEvent::EventConnections quest;  // one that saves whenever it hears something
+    Bags().EventInventoryChanged().Connect(quest, [&file] {
+        PlayerProfile::SavePlayer(true);
+        EXPECT_TRUE(SaveFile::Read() == file) << "half a deed";
+    });
     Use("GemInfo/CombineButton");
-    EXPECT_TRUE(Bags().GetItem(kGem, 2) && !Bags().GetItem(kGem, 1));
+    const auto is_combined = [] { return Bags().GetItem(kGem, 2) && !Bags().GetItem(kGem, 1); };
+    EXPECT_TRUE(is_combined());
+    quest.DisconnectAll();
+    PlayerProfile::GamePlayer().ClearState();
+    GameFlow::LoadPlayer();
+    EXPECT_TRUE(is_combined()) << "it is saved";
 
     Look(kGem, GemData::GemsMaxLevel());
     EXPECT_TRUE(Find("GemInfo/InfoLayout") && !Find("GemInfo/CombineButton"));

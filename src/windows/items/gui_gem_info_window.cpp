@@ -7,7 +7,9 @@
 #include "items/gem_info.h"
 #include "items/inventory/gems_combiner.h"
 #include "items/inventory/human_inventory.h"
+#include "levels/level.h"
 #include "save/one_write.h"
+#include "save/save_blocks.h"
 
 namespace {
 
@@ -107,10 +109,12 @@ void GUIGemInfoWindow::show_combine_layout(const std::shared_ptr<ItemData>& gem)
 }
 
 void GUIGemInfoWindow::combine() {
-    const PlayerProfile::OneWrite whole_deed;  // quests hear of each gem
-    if (const std::shared_ptr<ItemData> better = GemsCombiner::TryCombine(*last_inventory, last_slot))
+    const PlayerProfile::OneWrite whole_deed;  // a quest may hear of one of the gems, and save
+    if (const std::shared_ptr<ItemData> better = GemsCombiner::TryCombine(*last_inventory, last_slot)) {
+        if (Level::IsTown()) PlayerProfile::SaveBuy(true);
         GameGUIBase::ShowItemMessage(GUIParts::Translated("you_got"), better);
-    else
+    } else {
         GameGUIBase::ShowMessage("cant_combine", false);
+    }
     Hide();
 }
