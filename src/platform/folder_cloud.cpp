@@ -1,3 +1,4 @@
+#include <fcntl.h>
 #include <unistd.h>
 
 #include <cerrno>
@@ -62,14 +63,14 @@ public:
             return status;
         }
         AllowReplacing(game.name, std::move(bytes));
-        std::ofstream(path / (game.name + kNoteEnding))
-            << game.description << "\nPlayed time: " << engine::NumberText(game.played_seconds)
-            << " seconds\n";
+        write_to_disk(
+            path / (game.name + kNoteEnding),
+            game.description + "\nPlayed time: " + engine::NumberText(game.played_seconds) + " seconds\n");
         return CloudStatus::Success;
     }
 
 private:
-    static constexpr std::uintmax_t kMostBytes = 64 << 20;  // hundreds of times a real save
+    static constexpr std::uintmax_t kMostBytes = 4 << 20;  // over a hundred times a real save
     static constexpr const char* kNoteEnding = ".txt";
 
     /// Success when the file may be replaced.
@@ -80,8 +81,10 @@ private:
                                                              : CloudStatus::WrittenElsewhere;
     }
 
+    /// Others may write to the folder too, and a link of theirs could lead to any file of the player's.
     static bool write_to_disk(const std::filesystem::path& target, std::string_view bytes) {
-        std::FILE* const file = std::fopen(target.c_str(), "wbe");
+        const int opened = open(target.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_NOFOLLOW | O_CLOEXEC, 0666);
+        std::FILE* const file = opened < 0 ? nullptr : fdopen(opened, "wb");
         if (!file) return false;
         const bool is_written = std::fwrite(bytes.data(), 1, bytes.size(), file) == bytes.size() &&
                                 std::fflush(file) == 0 &&

@@ -238,7 +238,7 @@ TEST_F(Cloud, AFolderThatFailsCostsTheLocalSaveNothingAndIsNeverCreated) {
     fs::remove(shared.path);
     Start();
     EXPECT_TRUE(Earn());
-    EXPECT_EQ(GameServices::UserId(), "");
+    EXPECT_FALSE(GameServices::IsInit());
     EXPECT_FALSE(fs::exists(shared.path));
     ExpectOneComplaint("isn't there");
 
@@ -256,11 +256,24 @@ TEST_F(Cloud, AFolderThatFailsCostsTheLocalSaveNothingAndIsNeverCreated) {
     Place(here, here);
     Start();
     const std::string device = game->folder.Read("Outside/device_id.txt");
-    fs::create_symlink("/dev/full", shared.File() + "." + device + ".new");
+    game->folder.Write("diary.txt", "dear diary");
+    fs::remove(shared.File() + ".txt");
+    for (const std::string& written : {std::string(".txt"), "." + device + ".new"})
+        fs::create_symlink(game->folder.path / "diary.txt", shared.File() + written);
     EXPECT_TRUE(Earn());
     EXPECT_EQ(GoldIn(game->folder.Read(kLocal)), 11u);
     EXPECT_EQ(GoldIn(shared.Read()), 10u);
     ExpectOneComplaint("Unwritable");
+    EXPECT_TRUE(Earn());
+    EXPECT_EQ(GoldIn(shared.Read()), 12u) << "the link is gone";
+    EXPECT_EQ(game->folder.Read("diary.txt"), "dear diary");
+
+    const std::string no_save(5 << 20, '\0');
+    Place(here, no_save);
+    Start();
+    EXPECT_TRUE(Earn());
+    EXPECT_TRUE(shared.Read() == no_save);
+    ExpectOneComplaint("Unreadable");
 }
 
 TEST_F(Cloud, AFolderThatIsConnectedAfterTheStartGetsTheSaveUnlessItHasOne) {

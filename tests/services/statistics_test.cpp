@@ -281,5 +281,7 @@ TEST(OutsideText, IsCutBetweenCharactersAndThenMadeHarmless) {
     const std::string start(198, 'x');
     EXPECT_EQ(GameLog::FromOutside(start + "&ä<b>"), start + "&amp;ä");
     EXPECT_EQ(GameLog::FromOutside(start + "ä<b>"), start + "ä&lt;");
+    EXPECT_EQ(GameLog::FromOutside("\x1b[2J\r\n\x7f\xC2\x9Bä\xC2\xA0"), " [2J    ä\xC2\xA0")
+        << "the terminal would obey";
     EXPECT_LE(GameLog::FromOutside(std::string(100'000, '\x80')).size(), 800u);
 }

@@ -8,6 +8,7 @@
 #include "core/save/game_version.h"
 #include "core/texts/json_reader.h"
 #include "engine/scene/main_thread.h"
+#include "game/shared_folder.h"
 #include "platform/answers.h"
 #include "platform/services.h"
 #include "platform/web_client.h"
@@ -215,6 +216,30 @@ TEST_F(Validation, NothingIsSentWithoutAddressKeyOrTheAwaitedDeviceId) {
     EXPECT_EQ(Sent("appmetrica_device_id"), "device");
     Buy("later");
     EXPECT_EQ(Client::LoadQueue().back().user_id, user) << "he is the same in every run";
+}
+
+TEST_F(Validation, APlayerWithASharedFolderIsNotCalledAsAllOthersAre) {
+    const SharedFolder shared;
+    SavedGame game;
+    shared.Start(game);
+    ASSERT_TRUE(GameServices::IsInit());
+    Client::Reset();
+    Buy("order");
+    EXPECT_EQ(Client::LoadQueue().back().user_id.size(), 32u);
+}
+
+TEST_F(Validation, AnAddressWhereNobodyAnswersIsToldOnceInARun) {
+    Restart({"https://nobody.invalid", kKey});
+    Buy("order");
+    for (int i = 0; i < 2; ++i) {
+        Calendar::Pass(std::chrono::hours(1));
+        Client::Update();
+        EXPECT_TRUE(Answers::Give(Request::PostToWeb, Outcome::Success, WebAnswer{0, "", "no such name"}));
+        engine::MainThread::RunPosted();
+    }
+    const std::string log = folder.Log(), line = "no answer from https://nobody.invalid: no such name";
+    EXPECT_NE(log.find(line), log.npos);
+    EXPECT_EQ(log.find(line), log.rfind(line));
 }
 
 TEST_F(Validation, OnlyAWholeReceiptOfItsOwnShopIsQueued) {

@@ -183,10 +183,6 @@ bool IsInit() {
     return state.is_authenticated;
 }
 
-std::string UserId() {
-    return state.is_authenticated ? cloud()->UserId() : "";
-}
-
 void LoadGame(LoadCallback callback) {
     Init();
     state.load_callback = std::move(callback);

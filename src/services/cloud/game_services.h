@@ -23,8 +23,6 @@ void Init();
 void Update();
 /// The player is signed in.
 bool IsInit();
-/// Empty while nobody is signed in.
-std::string UserId();
 
 /// Calls back once, as soon as the cloud has been read or given up: with the copy that counts, or with Fail
 /// and null. The stream ends with the call. The game's data must be loaded.

@@ -49,6 +49,7 @@ struct State {
     bool initialized = false;
     std::int64_t clock_offset = 0;  // seconds that the server's clock is ahead
     std::string local_user_id;
+    bool has_complained = false;
 };
 State state;
 
@@ -87,6 +88,7 @@ std::string os_version_of(const std::string& description) {
     return rest.substr(0, rest.find(' '));
 }
 
+/// The shared folder has one name for all players.
 const std::string& local_user_id() {
     std::string& id = state.local_user_id;
     DataFile file;
@@ -130,7 +132,7 @@ void append_receipt(const platform::ShopProduct& product, std::string_view recei
             .order_id = order,
             .price_micros = micros_of(product.price),
             .currency = product.currency,
-            .user_id = GameServices::UserId()});
+            .user_id = GameServices::IsInit() ? local_user_id() : ""});
 }
 
 void remove(Entry entry) {
@@ -160,6 +162,13 @@ Dictionary read_verdict(const std::string& body) {
     return verdict;
 }
 
+/// Every try would repeat it, so only the first of a run is logged.
+void complain_once(const platform::WebAnswer& answer) {
+    if (!answer.error.empty() && !std::exchange(state.has_complained, true))
+        GameLog::Error("PurchaseValidationClient: no answer from " + state.server.address + ": " +
+                       GameLog::FromOutside(answer.error));
+}
+
 void handle_response(Entry entry, const platform::WebAnswer& answer) {
     const bool was_stale = std::exchange(entry->was_stale, false);
     if (answer.status == 0 || answer.status == 429 || answer.status >= 500) return schedule_retry(*entry);
@@ -182,6 +191,7 @@ void handle_response(Entry entry, const platform::WebAnswer& answer) {
 }
 
 void on_send_completed(const platform::WebAnswer& answer) {
+    complain_once(answer);
     if (const auto entry = std::exchange(state.current_item, std::nullopt)) handle_response(*entry, answer);
 }
 
@@ -245,7 +255,6 @@ void EnqueueRuStore(const std::string& invoice_id, const std::string& purchase_i
     Init();
     if (invoice_id.empty() || purchase_id.empty())
         return GameLog::Error("PurchaseValidationClient: empty invoice/purchase id on a RuStore purchase");
-    const std::string signed_in_as = GameServices::UserId();
     append({.platform = "rustore",
             .package_name = kPackage,
             .product_id = product_id,
@@ -254,7 +263,7 @@ void EnqueueRuStore(const std::string& invoice_id, const std::string& purchase_i
             .price_micros = micros_of(
                 std::clamp(price_kopecks, kLeast / kMicrosPerHundredth, kMost / kMicrosPerHundredth)),
             .currency = currency,
-            .user_id = signed_in_as.empty() ? local_user_id() : signed_in_as,
+            .user_id = local_user_id(),
             .is_test = sandbox});
 }
 
