@@ -145,6 +145,23 @@ TEST_F(ArenaVisit, ThePrizeIsHisBeforeHeSeesIt) {
     EXPECT_EQ(Purse().Gold(), 1100u);
 }
 
+TEST_F(ArenaVisit, TheHudShowsOnlyFromTheGongToTheEndWhateverHasOpenedMeanwhile) {
+    const auto is_hud_shown_after_the_menu = [this] {
+        GameGUIBase::ShowMenuWindow();
+        Settle();
+        Tap(Key::Escape);
+        Settle();
+        return GameGUIBase::IsHudShown();
+    };
+    OpenFights();
+    Choose(Warmup);
+    EXPECT_FALSE(is_hud_shown_after_the_menu());
+    EXPECT_TRUE(RunUntil(GameGUIBase::IsHudShown, 5));
+    EXPECT_TRUE(is_hud_shown_after_the_menu());
+    ScriptedPlayer::LivingEnemies().at(0)->ForceDie();
+    EXPECT_FALSE(is_hud_shown_after_the_menu());
+}
+
 TEST_F(ArenaVisit, HeFightsAgainInPlaceAndEscapeLeadsOnStepByStep) {
     PlayerStats& stats = PlayerProfile::GamePlayer().PlayerStats();
     stats.AddExperience(stats.NextLevelExperience() - 1);

@@ -14,6 +14,7 @@
 #include "gui/hud/combat_buttons.h"
 #include "gui/hud/gui_move_stick.h"
 #include "gui/hud/vignette.h"
+#include "gui/input/game_controls.h"
 #include "gui/map/game_map.h"
 #include "gui/widgets/gui_attention_mark.h"
 #include "gui/widgets/gui_slider.h"
@@ -311,6 +312,7 @@ void GameGUI::Update() {
 
 void GameGUI::showHud() {
     if (Level::IsDungeon() && Level::Instance()->State() == Level::LevelState::Lose) return;
+    if (Level::IsArena() && !GameControls::IsEnabled()) return;  // before the gong and after the end
     GameGUIBase::showHud();
     parts->hud.Show();
     parts->map_frame.Show();

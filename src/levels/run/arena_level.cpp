@@ -88,8 +88,8 @@ void ArenaLevel::start_arena() {
 
 void ArenaLevel::on_start_arena_callback() {
     countdown_connection.DisconnectAll();
-    GameGUIBase::ShowHUD();
     GameControls::Enable();
+    GameGUIBase::ShowHUD();
     if (const Player* const player = Player::Current())
         AIManager::SetCharactersBehaviorMod(kAttackMod, true, player->Position(), kWholeArena);
 }
