@@ -120,6 +120,17 @@ TEST_F(Movement, HeGetsPastWhatHisPathDoesNotKnow) {
     EXPECT_EQ(results, std::vector{AutoMovementResult::Done});
 }
 
+TEST_F(Movement, ASlowWalkerGoesStraightToo) {
+    HumanAI& bandit = AddBandit(Vec3(0));
+    bandit.Stats().IncParameter(CharacterParameterType::MoveSpeedModifier, -0.7f);
+    bandit.MoveTo(Vec3(0, 0, 2), Note(), MovementMode::Walk);
+    float aside = 0;
+    ASSERT_TRUE(RunUntil(
+        [&] { return aside = std::max(aside, std::abs(bandit.Position().x)), !bandit.IsAutoMoving(); }, 9));
+    EXPECT_EQ(results, std::vector{AutoMovementResult::Done});
+    EXPECT_LT(aside, 0.05f);
+}
+
 TEST_F(Movement, AGoalCloseToAWallIsReachedAsNearAsTheGroundLeads) {
     AddWall({0, 0, 3}, {4, 3, 1});
     HumanAI& bandit = AddBandit(Vec3(0));

@@ -181,8 +181,11 @@ void AutoMovement::follow_path() {
 /// Whoever runs up against a corner or another fighter tries the one side, then the other.
 Vec3 AutoMovement::way_past_hindrance(Vec3 way) const {
     constexpr float kAside = 70;  // degrees
-    if (stuck_timer < kTimeForOneSide) return way;
-    return Turned(way, stuck_timer < 2 * kTimeForOneSide ? kAside : -kAside);
+    // Who is slow takes longer for what counts as progress.
+    const float pace = std::clamp(std::abs(character.Speed()), 0.5f, 1.0f);
+    const float one_side = kTimeForOneSide / pace;
+    if (stuck_timer < one_side) return way;
+    return Turned(way, stuck_timer < 2 * one_side ? kAside : -kAside);
 }
 
 void AutoMovement::update_wait(Vec3 direction) {
