@@ -49,7 +49,7 @@ public:
         std::vector<ShopProduct> wanted,
         std::function<void(const ShopFailure&, const std::vector<ShopProduct>&)> answer) override {
         for (ShopProduct& product : wanted) {
-            product.price_text = Texts::Get("sandbox.price", "Test");
+            product.price_text = Texts::Get("sandbox.price", "Free");
             product.currency = "XTS";  // the code that is kept free for tests
         }
         Answers::Ask(Request::FetchProducts, file, [this, wanted, answer](const Reply& reply) {

@@ -34,7 +34,7 @@ TEST_F(ShopTest, ThePlayerIsAskedAndWhatHeHasPaidIsRememberedUntilItIsSettled) {
     EXPECT_TRUE(products.empty());
     Frames();
     ASSERT_EQ(products.size(), 1u);
-    EXPECT_EQ(products[0].price_text, "Test");
+    EXPECT_EQ(products[0].price_text, "Free");
 
     engine::Clock::SetTimeScale(0);  // the game is paused
     Buy("gold");

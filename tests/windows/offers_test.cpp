@@ -11,6 +11,7 @@
 #include "gui/front/game_gui_base.h"
 #include "items/items_manager.h"
 #include "platform/answers.h"
+#include "platform/shop.h"
 #include "save/player_account.h"
 #include "services/ads/game_ads.h"
 #include "services/belongings.h"
@@ -110,7 +111,7 @@ INSTANTIATE_TEST_SUITE_P(, Buyer, testing::Values(StoreType::Google, StoreType::
 TEST_P(Buyer, BuysAllThatIsOnOfferAndKeepsExactlyWhatHeWasShown) {
     IAP::SetCurrentStoreType(GetParam());
     Open();
-    EXPECT_EQ(TextOf("StarterPack/PriceText"), "Test");
+    EXPECT_EQ(TextOf("StarterPack/PriceText"), "Free");
     Press("StarterPack/BuyButton");
     Press("TestPurchase/Cancel");
     EXPECT_EQ(Belongings::OfHero(), expected);
@@ -144,7 +145,7 @@ TEST_P(Buyer, BuysAllThatIsOnOfferAndKeepsExactlyWhatHeWasShown) {
     Open();
     EXPECT_EQ(Belongings::OfHero(), expected);
     EXPECT_EQ(TextOf("DrawsLeft"), "0 of 3 left");
-    EXPECT_EQ(TextOf("PotionsPack/PriceText"), "Test");
+    EXPECT_EQ(TextOf("PotionsPack/PriceText"), "Free");
     for (const std::string banner : {"StarterPack", "EarlyPack", "NoAds"}) {
         EXPECT_EQ(TextOf(banner + "/PriceText"), "Owned");
         Press(banner + "/BuyButton");
@@ -240,15 +241,37 @@ TEST_F(OffersTab, ADrawWithoutAPrizeSaysSo) {
     EXPECT_EQ(TextOf("MessageWindow/Text"), "Something went wrong.");
 }
 
-TEST_F(OffersTab, ASaleIsMarkedOnAllThatCanStillBeBought) {
+TEST_F(OffersTab, ASaleIsMarkedOnAllThatNowCostsLess) {
     IAP::SetGlobalSale(IAP::Sale::Sale30);
     IAP::SetSale(IAP::IAPProduct::StarterPack, IAP::Sale::Sale50);
     PlayerProfile::SetNoAdsBought(true);
     Open();
+    EXPECT_FALSE(Find("OffersTab/SalesObject")) << "what is free can't get cheaper";
+    Press("BackButton");
+
+    platform::Answers::HoldBack();
+    IAP::Reset();
+    IAP::SetCurrentStoreType(StoreType::Google);
+    IAP::Init([] { return false; });
+    IAP::SetGlobalSale(IAP::Sale::Sale30);
+    IAP::SetSale(IAP::IAPProduct::StarterPack, IAP::Sale::Sale50);
+    std::vector<platform::ShopProduct> products;
+    for (const std::string name : {"starter_pack", "potions_pack", "gold_tier_2", "ad_disable"})
+        for (const auto& [end, price] :
+             {std::pair{"", "8 crowns"}, {"_sale_30", "6 crowns"}, {"_sale_50", "4 crowns"}})
+            products.push_back({.id = "com.marrowgleam.cwf." + name + end, .price_text = price});
+    for (int store = 0; store < 2; ++store) {
+        platform::Answers::Give(platform::Request::ConnectShop);
+        visit.Step();
+        platform::Answers::Give(platform::Request::FetchProducts, platform::Outcome::Success, products);
+        visit.Step();
+    }
+    Press("MainTab/OffersButton");
     EXPECT_EQ(TextOf("StarterPack/SaleText"), "-50%");
     EXPECT_EQ(TextOf("PotionsPack/SaleText"), "-30%");
     EXPECT_EQ(TextOf("Gold2/SaleText"), "-30%");
-    EXPECT_EQ(TextOf("StarterPack/OldPriceText"), "Test");
+    EXPECT_EQ(TextOf("StarterPack/OldPriceText"), "8 crowns");
+    EXPECT_EQ(TextOf("StarterPack/PriceText"), "4 crowns");
     EXPECT_FALSE(Find("NoAds/SalesObject"));
 }
 
