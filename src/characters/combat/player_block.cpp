@@ -14,14 +14,6 @@
 
 using Parameter = CharacterParameterType;
 
-namespace {
-
-/// Seconds in which whoever has struck draws his weapon back. A stagger cuts that short, so it lasts as much
-/// longer: he must not be free before one whose blow was merely blocked.
-constexpr float kRecoveryTime = 0.6f;
-
-}  // namespace
-
 PlayerBlock::PlayerBlock(Player& figure, GamePlayer& hero)
     : player(figure),
       game_player(hero),
@@ -52,7 +44,9 @@ void PlayerBlock::OnBlockHit(CharacterBase* attacker, const Damage& damage) {
     if (blocking_timer >= stats.GetFloatParameterValue(Parameter::BestBlockingTime))
         stats.ReduceStamina(calc_block_stamina(), 0);
     else if (attacker && stun_time > UtilsMath::kEpsilon)
-        attacker->RecieveIdleStun(kRecoveryTime + stun_time);
+        // A stagger cuts his recovery short, so it lasts as much longer: he must not be free before one whose
+        // blow was merely blocked.
+        attacker->RecieveIdleStun(GameVariables::Stats.StrikeRecoveryTime + stun_time);
 
     player.ClearAfterBlockEffect();
     after_success_block_timer = GameVariables::Stats.AfterSuccessBlockEffectsTime;

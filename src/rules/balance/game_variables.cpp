@@ -150,6 +150,7 @@ std::span<const GroupElement> DocumentGroups() {
              {"MiddleBlockingTime", &values.Stats.MiddleBlockingTime},
              {"LongBlockingStaminaWasteSpeed", &values.Stats.LongBlockingStaminaWasteSpeed},
              {"BlockStaminaUse", &values.Stats.BlockStaminaUse},
+             {"StrikeRecoveryTime", &values.Stats.StrikeRecoveryTime},
              {"AfterSuccessBlockEffectsTime", &values.Stats.AfterSuccessBlockEffectsTime},
              {"RangeAttackWeaponBlockChance", &values.Stats.RangeAttackWeaponBlockChance},
              {"ArmorEnemyLevelCoeff", &values.Stats.ArmorEnemyLevelCoeff},

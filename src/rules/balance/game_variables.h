@@ -31,6 +31,7 @@ struct StatsValues {
     float MiddleBlockingTime = 1.5f;          // a longer block costs stamina
     float LongBlockingStaminaWasteSpeed = 2;  // for each second
     float BlockStaminaUse = 10;               // for each blocked hit
+    float StrikeRecoveryTime = 0.6f;          // in which an attacker draws his weapon back
     float AfterSuccessBlockEffectsTime = 2.5f;
     float RangeAttackWeaponBlockChance = 0.5f;  // a shield always blocks a shot
     float ArmorEnemyLevelCoeff = 10;            // armour absorbs armour / (this * attacker's level + armour)
