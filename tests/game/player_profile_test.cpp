@@ -224,6 +224,8 @@ TEST(PlayerProfile, ASaveThatIsNotUnderstoodAsAWholeIsCopiedAndIsNoNewGame) {
         {"something else in a bag", changed([](BinaryData& file) {
              UnitOf(file, Type::PlayerItemsBag).GetChild(0).CreateChildUnit(Type::Door);
          })},
+        {"something else among the levels",
+         changed([](BinaryData& file) { UnitOf(file, Type::LevelsData).CreateChildUnit(Type::Door); })},
         {"something else among the quests",
          changed([](BinaryData& file) { UnitOf(file, Type::ActiveQuests).CreateChildUnit(Type::Door); })},
         {"a doubled block", changed([](BinaryData& file) { file.CloneUnit(account(file)); })},

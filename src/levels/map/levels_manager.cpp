@@ -39,7 +39,7 @@ bool load_map_level(std::uint16_t id, BinaryUnit& unit) {
 /// False when it is damaged.
 bool load_child(BinaryUnit& unit) {
     const bool is_level = unit.Type() == BinaryUnitType::LevelData;
-    if (!is_level && unit.Type() != BinaryUnitType::MapLevelData) return true;
+    if (!is_level && unit.Type() != BinaryUnitType::MapLevelData) return false;
     unit.Stream().Seek(0);
     std::uint16_t id;
     return unit.Stream().ReadInt16(id) && (is_level ? load_level(id, unit) : load_map_level(id, unit));
