@@ -1,6 +1,8 @@
+#include "core/texts/localization.h"
 #include "levels/map/current_level.h"
 #include "levels/map/level_data.h"
 #include "levels/map/levels_manager.h"
+#include "save/game_lock.h"
 #include "windows/town/town_gui.h"
 #include "windows/windows_scene.h"
 
@@ -98,6 +100,33 @@ TEST_F(Town, APointTellsHowHardItsLevelIsAndStartsIt) {
     Click("LevelWindow/GoButton");
     EXPECT_EQ(CurrentLevel::Id(), 2);
     EXPECT_EQ(CurrentLevel::Data()->MapLevelId(), 1);
+}
+
+TEST_F(Town, WhatIsChildsPlayPointsToTheWatchtowerWhenAMissionThereFits) {
+    struct Case {
+        std::uint64_t hero;
+        bool is_watchtower_locked, is_hint_expected;
+    };
+    for (const Case& c : {Case{25, false, false},
+                          {26, false, true},
+                          {30, false, true},
+                          {30, true, false},
+                          {31, false, false}}) {
+        SetHeroLevel(c.hero);
+        GameLock::SetBuildingMainTabLocked(BuildingType::Watchtower, c.is_watchtower_locked);
+        OpenMap();
+        Click("Level1/Point");
+        Settle();
+        EXPECT_EQ(TextOf("Difficulty/ValueText"), "Child's play");
+        EXPECT_EQ(
+            TextOf("LevelWindow/InfoText").ends_with(Localization::Translated("less_exp_info_missions")),
+            c.is_hint_expected)
+            << c.hero;
+        Tap(Key::Escape);
+        Settle();
+        Click("GateWindow/CloseButton");
+        Settle();
+    }
 }
 
 TEST_F(Town, ThePointsGrowWithTheHero) {

@@ -7,10 +7,23 @@
 #include "characters/game_player.h"
 #include "core/texts/colored.h"
 #include "engine/base/numbers.h"
+#include "engine/scene/scene.h"
 #include "gui/widgets/gui_parts.h"
 #include "levels/map/level_data.h"
 #include "rules/game_flow.h"
 #include "rules/game_state.h"
+#include "save/game_lock.h"
+#include "windows/town/buildings/gui_work_tabs.h"
+
+namespace {
+
+bool has_captain_mission_for_hero() {
+    if (GameLock::GetBuildingMainTabLocked(BuildingType::Watchtower)) return false;
+    const auto missions = engine::Scene::FindAll<GUITownWarriorsMission>(engine::Inactive::Included);
+    return std::ranges::any_of(missions, &GUITownWarriorsMission::IsForHero);
+}
+
+}  // namespace
 
 void GUIMapLevelWindow::DifficultyColorParams::Describe(engine::Fields& fields) {
     fields("Difficulty", Difficulty);
@@ -60,7 +73,7 @@ void GUIMapLevelWindow::Show(LevelData& shown_level, std::uint16_t map_point_id,
     GUIParts::SetText(difficultyText, GUIParts::Translated(difficulty.LocalizationKey), color);
     GUIParts::SetTextKey(recommendedLevelTitle, "recommended_level");
     GUIParts::SetText(recommendedLevelText, std::to_string(level->RecommendedLevel()), color);
-    show_experience(difficulty.ExpMultiplier);
+    show_experience(difficulty);
 }
 
 Color GUIMapLevelWindow::color_of(LevelDifficulty difficulty) const {
@@ -68,15 +81,19 @@ Color GUIMapLevelWindow::color_of(LevelDifficulty difficulty) const {
     return entry != difficultyColors.end() ? entry->Color : Color{0.5f, 0.5f, 0.5f, 1};
 }
 
-void GUIMapLevelWindow::show_experience(float multiplier) {
+void GUIMapLevelWindow::show_experience(const DifficultyManager::DifficultyParameters& difficulty) {
+    const float multiplier = difficulty.ExpMultiplier;
     GUIParts::SetActive(infoText, multiplier != 1);
     if (multiplier == 1) return;
     const bool is_more = multiplier > 1;
     const int percent = engine::ToInteger<int>(std::nearbyint((multiplier - 1) * 100)).value_or(0);
     const std::string amount = (is_more ? "+" : "") + std::to_string(percent) + "%";
-    GUIParts::SetText(infoText, GUIParts::Translated(is_more ? "more_exp_info" : "less_exp_info") + "\n" +
-                                    GUIParts::Translated("exp") + ": " +
-                                    Colored(is_more ? moreExpColor : lessExpColor, amount));
+    std::string text = GUIParts::Translated(is_more ? "more_exp_info" : "less_exp_info") + "\n" +
+                       GUIParts::Translated("exp") + ": " +
+                       Colored(is_more ? moreExpColor : lessExpColor, amount);
+    if (difficulty.Difficulty == LevelDifficulty::Child && has_captain_mission_for_hero())
+        text += "\n" + GUIParts::Translated("less_exp_info_missions");
+    GUIParts::SetText(infoText, text);
 }
 
 void GUIMapLevelWindow::go() {

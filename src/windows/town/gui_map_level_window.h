@@ -32,7 +32,7 @@ private:
     };
 
     Color color_of(LevelDifficulty difficulty) const;
-    void show_experience(float multiplier);
+    void show_experience(const DifficultyManager::DifficultyParameters& difficulty);
     void go();
 
     engine::Ref<engine::Rectangle> windowRect;

@@ -1,9 +1,11 @@
 #include "windows/town/buildings/gui_work_tabs.h"
 
+#include "characters/game_player.h"
 #include "engine/templates/fields.h"
 #include "gui/widgets/gui_parts.h"
 #include "levels/map/level_data.h"
 #include "levels/map/levels_manager.h"
+#include "rules/balance/difficulty_manager.h"
 #include "rules/game_flow.h"
 #include "rules/game_state.h"
 #include "town/feasts/seasons_and_holidays_manager.h"
@@ -86,6 +88,16 @@ void GUITownWarriorsMission::OnClick() {
     if (!level || GameState::IsLeavingScene()) return;
     level->SetReward({.Gold = static_cast<std::uint64_t>(gold_reward)});
     GameFlow::LoadLevel(level);
+}
+
+bool GUITownWarriorsMission::IsForHero() const {
+    const LevelData* const level = LevelsManager::GetLevel(loadLevel);
+    if (!level) return false;
+    const LevelDifficulty difficulty =
+        DifficultyManager::GetDifficultyParameters(PlayerProfile::GamePlayer().PlayerStats().Level(),
+                                                   level->RecommendedLevel())
+            .Difficulty;
+    return difficulty == LevelDifficulty::Normal || difficulty == LevelDifficulty::Hard;
 }
 
 void GUITownWarriorsMission::Describe(engine::Fields& fields) {

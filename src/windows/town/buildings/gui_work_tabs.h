@@ -32,6 +32,8 @@ public:
     void Show(std::string_view title_key, std::int32_t gold);
     /// Starts its level, whose whole reward is that gold.
     void OnClick();
+    /// Neither too easy nor too hard.
+    bool IsForHero() const;
 
     void Describe(engine::Fields& fields) override;
     void Created() override;
