@@ -12,6 +12,7 @@
 #include "game/saved_game.h"
 #include "levels/run/test_level.h"
 #include "rules/balance/game_variables.h"
+#include "save/save_blocks.h"
 
 using namespace PlayerProfile;
 
