@@ -13,6 +13,7 @@
 #include "rules/game_state.h"
 #include "save/player_account.h"
 #include "save/save_blocks.h"
+#include "save/save_file.h"
 #include "services/belongings.h"
 #include "services/purchases/iap.h"
 #include "services/purchases/iap_store.h"
@@ -127,7 +128,17 @@ TEST_P(EachStore, NothingIsGivenAgainWhenOnlyItsConfirmationWasLost) {
     for (const auto& goods : IAPStore::GetItemPackItems(IAPStore::ItemPackType::Starter)) expected.Add(goods);
     expected["gold"] += 5000;
     for (const IAPProduct product : {IAPProduct::StarterPack, IAPProduct::GoldTier1}) {
+        const std::string file = SaveFile::Read();
+        GameEvent::EventConnections quest;  // one that saves whenever it hears something
+        HumanInventory& bags = PlayerProfile::GamePlayer().PlayerInventory();
+        const auto save = [&file] {
+            PlayerProfile::SavePlayer(true);
+            EXPECT_TRUE(SaveFile::Read() == file) << "goods without their order";
+        };
+        bags.EventGoldChanged().Connect(quest, save);
+        bags.EventInventoryChanged().Connect(quest, save);
         Pay(product);
+        quest.DisconnectAll();
         Relaunch();
         EXPECT_FALSE(HasOpenPurchase());
     }
