@@ -202,12 +202,15 @@ TEST_F(TownFront, WithTheKeysAloneHeTakesSomethingOutOfTheChestForGood) {
     EXPECT_TRUE(Bags().GetItem({SlotType::Weapons, 0}));
 }
 
-TEST_F(TownFront, AHatThatEndsAQuestAsItLeavesTheChestIsNotDoubledByThatSave) {
+TEST_F(TownFront, AHatThatAQuestSavesAsItLeavesTheChestIsNotDoubled) {
     const std::uint16_t hat = 440;
     Chest().AddInventoryItem(NewItem(hat));
-    QuestManager::StartQuest("find_christmas_hat", true);
+    int saves = 0;
+    GameEvent::EventConnections quest;  // one that saves whenever it hears something
+    Bags().EventInventoryChanged().Connect(quest, [&saves] { saves += PlayerProfile::SavePlayer(true); });
     for (const Key key : {Key::C, Key::Enter, Key::Enter}) Hit(key);
-    ASSERT_TRUE(QuestManager::HasQuestRewards());
+    ASSERT_GT(saves, 0);
+    quest.DisconnectAll();
     Relaunch();
     EXPECT_TRUE(Bags().GetItem(hat, 0));
     EXPECT_FALSE(Chest().GetItem(hat, 0));
