@@ -61,6 +61,16 @@ TEST_F(LevelObjects, LuckAddsToAChestsGoldOnce) {
     EXPECT_EQ(openings, 2);
 }
 
+TEST_F(LevelObjects, ALockedChestStaysShut) {
+    Chest& chest = PlaceChest();
+    chest.SetLocked(true);
+    chest.StartInteraction(Profile());
+    EXPECT_FALSE(chest.WasOpened());
+    chest.SetLocked(false);
+    chest.StartInteraction(Profile());
+    EXPECT_TRUE(chest.WasOpened());
+}
+
 TEST_F(LevelObjects, AChestIsOutOfTheWayOnceItIsEmpty) {
     Chest& chest = PlaceChest();
     chest.AddItem(NewItem(1), 10);

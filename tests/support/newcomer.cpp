@@ -182,6 +182,7 @@ void Newcomer::go_on_in_cellar() {
         return use(chest);
     }
     if (!IsAskedFor("leave_dangerous_place")) return player->Wait(0.5f);
+    if (door.IsActive() && is_tempted_by("the locked chest")) return use(chest);
     if (is_tempted_by("the cell")) return player->WalkTo({3.75f, 0, 3}, 1);
     if (door.IsActive()) return use(door);
     player->WalkTo(ExitPlace(), 0.2f);

@@ -2,9 +2,21 @@
 
 #include "characters/game_player.h"
 #include "characters/player.h"
+#include "gui/front/hud_front.h"
+#include "gui/input/object_selector.h"
 #include "levels/aids/adaptive_assist.h"
 
+namespace {
+
+constexpr float kNoticeSeconds = 2;
+
+}  // namespace
+
 void Chest::StartInteraction(GamePlayer* player) {
+    if (is_locked) {
+        HudFront::ShowNotice("chest.locked", kNoticeSeconds);
+        return ObjectSelector::EnableSelection();
+    }
     if (player && !was_opened) player->RunPlayerActionEvent(PlayerActionEvent::OpenDungeonChest);
     ChestBase::StartInteraction(player);
 }

@@ -16,7 +16,7 @@
 #include "gui/input/object_selector.h"
 #include "levels/level.h"
 #include "levels/level_events.h"
-#include "levels/objects/interactable_object.h"
+#include "levels/objects/chest.h"
 #include "save/game_lock.h"
 #include "save/player_account.h"
 #include "town/quests/quest_manager.h"
@@ -34,15 +34,20 @@ constexpr float kEnemySearchRadius = 16, kBattleHelpDistance = 4, kMarkReachedDi
 constexpr std::uint16_t kFirstEnemyId = 7717;
 constexpr std::string_view kLeaveQuest = "leave_dangerous_place";
 
-InteractableObject* find_tagged(std::string_view tag) {
+template <class Thing>
+Thing* find_tagged(std::string_view tag) {
     const engine::SceneObject* const object = engine::Scene::FindTagged(tag);
-    auto* const found = object ? object->FindBelow<InteractableObject>() : nullptr;
+    auto* const found = object ? object->FindBelow<Thing>() : nullptr;
     if (!found) GameLog::Error("IntroTutorial::on_level_ready: there is no " + std::string(tag));
     return found;
 }
 
 void set_selectable(InteractableObject* thing, bool selectable) {
     if (thing) thing->SetActive(selectable);
+}
+
+void set_locked(Chest* chest, bool locked) {
+    if (chest) chest->SetLocked(locked);
 }
 
 void show_stick_help(std::string_view text_key, GUITutorialMoveStick::Mode mode) {
@@ -154,10 +159,10 @@ void IntroTutorial::clearState() {
 }
 
 void IntroTutorial::on_level_ready() {
-    door = find_tagged("IntroDoor");
-    chest = find_tagged("IntroChest");
+    door = find_tagged<InteractableObject>("IntroDoor");
+    chest = find_tagged<Chest>("IntroChest");
     set_selectable(door, false);
-    set_selectable(chest, false);
+    set_locked(chest, true);
     LevelEvents::EventEnter().Connect(connections, [this](std::string_view name) { on_level_trigger(name); });
     if (Player* const player = Player::Current()) player->SetStartHidden(true, 0, false, 0);
     timer = kKnockoutTime;
@@ -208,7 +213,7 @@ void IntroTutorial::update_stage() {
             start_quest(kLeaveQuest);
             return GameGUI::ShowRightArrow();
         case Stage::FindLever:
-            set_selectable(chest, true);
+            set_locked(chest, false);
             GameGUI::HideRightArrow();
             quest_connection.DisconnectAll();
             QuestManager::DoneQuest(kLeaveQuest);
@@ -216,7 +221,7 @@ void IntroTutorial::update_stage() {
             AttentionMarkBase::SetMarkActive("lever", true);
             if (const AttentionMarkBase* const mark = AttentionMarkBase::GetMark("lever"))
                 lever_mark = mark->Object();
-            return;
+            return on_selection_changed(ObjectSelector::Current());  // he may stand at the chest already
         case Stage::Leave:
             stage = Stage::HelpBlockShow;
             start_quest(kLeaveQuest);
@@ -313,7 +318,7 @@ void IntroTutorial::on_selection_changed(const IInteractable* selected) {
         stage = next;
         GameGUI::ShowButtonHelpMessage(text_key, Place::Collect, false);
     };
-    if (!selected) return;
+    if (!selected || (selected == chest.Get() && chest->IsLocked())) return;
     if (stage == Stage::GoToCollect || stage == Stage::CollectWeaponHelp)
         point_to_collect("help_collect", Stage::CollectWeapon);
     else if (stage == Stage::HelpOpenDoor && selected == door.Get())

@@ -7,6 +7,7 @@
 #include "town/tutorials/tutorial_base.h"
 
 class CharacterBase;
+class Chest;
 class IInteractable;
 class InteractableObject;
 
@@ -69,7 +70,8 @@ private:
 
     Stage stage = Stage::Knockdown;
     float timer = 0;  // seconds until the stage's entry; runs while above 0
-    engine::Ref<InteractableObject> door, chest;
+    engine::Ref<InteractableObject> door;
+    engine::Ref<Chest> chest;
     engine::Ref<engine::SceneObject> lever_mark;  // while the arrow is to point to it
     bool left_arrow_is_shown = false;
     engine::Ref<CharacterBase> nearest_enemy;
