@@ -232,8 +232,43 @@ TEST_F(Smithy, AnAmuletHasNoArmourToRaise) {
     Give(kAmulet);
     AskFor(Work::LevelUp);
     EXPECT_EQ(Screen::TextOf("ItemLevelUpWindow/After/Level"), "Level: 2");
-    EXPECT_EQ(Screen::TextOf("ItemLevelUpWindow/After/Value"), "");
-    EXPECT_FALSE(Screen::Find("ItemLevelUpWindow/After/Sign"));
+    EXPECT_FALSE(Screen::Find("After/Row/Value") || Screen::Find("After/Row/Sign"));
+}
+
+TEST_F(Smithy, TellsWhatGrowsWithTheLevelAndIsGreenOnlyThere) {
+    struct Case {
+        std::uint16_t id;
+        std::uint64_t level;
+        const char *before, *after;
+    };
+    constexpr std::uint16_t kCap = 410;
+    for (const Case& c : {Case{kCap, 1, "1", "1"}, {kCap, 2, "1", "<color=#8FD05AFF>2</color>"}}) {
+        Bags().Clear();
+        Give(c.id, 1, c.level);
+        AskFor(Work::LevelUp);
+        EXPECT_EQ(Screen::TextOf("Before/Row/Value"), c.before);
+        EXPECT_EQ(Screen::TextOf("After/Row/Value"), c.after);
+        EXPECT_FALSE(Screen::Find("After/Effects"));
+        visit.GoToTown();
+    }
+
+    Bags().Clear();
+    Give(kLeather, 40);
+    SetPurse(5000, 0);
+    const auto amulet = std::static_pointer_cast<DressItemData>(Make(kAmulet, 4, Legendary));
+    const auto effects_text = [&amulet] {
+        std::string text;
+        for (const auto& effect : amulet->Effects())
+            if (effect->EffectType() != EffectType::Dodge) text += effect->Description() + "\n";
+        text.pop_back();
+        return text;
+    };
+    Bags().AddInventoryItem(amulet);
+    AskFor(Work::LevelUp);
+    EXPECT_EQ(Screen::TextOf("Before/Effects"), effects_text());
+    const std::string promised = Screen::TextOf("After/Effects");
+    visit.Press("WorkButton");
+    EXPECT_EQ(promised, effects_text());
 }
 
 TEST_F(Smithy, OffersEachKindOfGemOnceAndTakesTheChosenOne) {

@@ -2,6 +2,8 @@
 
 #include "characters/game_player.h"
 #include "core/math/amounts.h"
+#include "core/texts/colored.h"
+#include "core/texts/number_forms.h"
 #include "engine/templates/fields.h"
 #include "gui/front/game_gui_base.h"
 #include "gui/widgets/gui_parts.h"
@@ -15,6 +17,8 @@ void GUIItemLevelUpWindow::Describe(engine::Fields& fields) {
     fields("infoBeforeText", infoBeforeText);
     fields("levelAfterText", levelAfterText);
     fields("infoAfterText", infoAfterText);
+    fields("effectsBeforeText", effectsBeforeText);
+    fields("effectsAfterText", effectsAfterText);
     fields("damageBeforeIcon", damageBeforeIcon);
     fields("damageAfterIcon", damageAfterIcon);
     fields("damageSprite", damageSprite);
@@ -60,11 +64,29 @@ void GUIItemLevelUpWindow::show_before_and_after() {
     GUIParts::SetText(levelBeforeText, LevelText(item->Level()));
     GUIParts::SetText(levelAfterText, LevelText(new_level),
                       lack_color(player_level, new_level, GameGUIBase::GoodColor()));
-    const std::string value = MainValueText(item->DressInfo(), new_level);
-    GUIParts::SetText(infoBeforeText, MainValueText(item->DressInfo(), item->Level()));
-    GUIParts::SetText(infoAfterText, value, GameGUIBase::GoodColor());
+
+    const std::string before = MainValueText(item->DressInfo(), item->Level());
+    const std::string after = MainValueText(item->DressInfo(), new_level);
+    GUIParts::SetText(infoBeforeText, before);
+    GUIParts::SetText(infoAfterText, after == before ? after : Colored(GameGUIBase::GoodColor(), after));
+    for (engine::Text* value : {infoBeforeText, infoAfterText}) GUIParts::SetActive(value, !before.empty());
     for (engine::Image* icon : {damageBeforeIcon, damageAfterIcon}) {
         GUIParts::SetSprite(icon, item->ItemType() == ItemType::Weapon ? damageSprite : defenceSprite);
-        GUIParts::SetActive(icon, !value.empty());
+        GUIParts::SetActive(icon, !before.empty());
     }
+    show_growing_effects();
+}
+
+void GUIItemLevelUpWindow::show_growing_effects() {
+    std::string before, after;
+    for (const auto& effect : item->Effects()) {
+        const auto raised = item->DressInfo().GetEffect(effect->EffectType(), new_level);
+        if (!raised || raised->Description() == effect->Description()) continue;
+        before += "\n" + effect->Description();
+        after += "\n" + raised->Description();
+    }
+    GUIParts::SetText(effectsBeforeText, NumberForms::Trim(before));
+    GUIParts::SetText(effectsAfterText, NumberForms::Trim(after), GameGUIBase::GoodColor());
+    for (engine::Text* effects : {effectsBeforeText, effectsAfterText})
+        GUIParts::SetActive(effects, !before.empty());
 }

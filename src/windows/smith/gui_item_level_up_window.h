@@ -13,8 +13,10 @@ private:
     void show_work() override;
     bool do_work() override;
     void show_before_and_after();
+    void show_growing_effects();
 
-    engine::Ref<engine::Text> levelBeforeText, infoBeforeText, levelAfterText, infoAfterText;
+    engine::Ref<engine::Text> levelBeforeText, infoBeforeText, effectsBeforeText;
+    engine::Ref<engine::Text> levelAfterText, infoAfterText, effectsAfterText;
     engine::Ref<engine::Image> damageBeforeIcon, damageAfterIcon;
     engine::Asset<engine::Sprite> damageSprite, defenceSprite;
     GUIPrice price;
