@@ -55,6 +55,7 @@ void GUIPlayerParameter::Describe(engine::Fields& fields) {
     fields("parameterType", parameterType);
     fields("titleLocalizationKey", titleLocalizationKey);
     fields.Optional("title", title);
+    fields("valueSign", valueSign);
     fields("valueText", valueText);
     fields("changeValueAnimation", changeValueAnimation);
 }
@@ -71,7 +72,7 @@ void GUIPlayerParameter::Enabled() {
 }
 
 bool GUIPlayerParameter::recalculate() {
-    const std::string value = value_text(parameterType);
+    const std::string value = valueSign + value_text(parameterType);
     if (!valueText || valueText->Content() == value) return false;
     valueText->SetContent(value);
     return true;

@@ -20,6 +20,7 @@ private:
 
     CharacterParameterType parameterType = CharacterParameterType::Unknown;
     std::string titleLocalizationKey;
+    std::string valueSign;  // stands before the number
     engine::Ref<engine::Text> title, valueText;
     ScaleAnimation changeValueAnimation;
 };
