@@ -33,7 +33,7 @@ What he has learned about the boss:
   --answer WAY       he runs "aside" or "away", or stands behind his guard: "guard"
   --move STATE       while the boss's animator is in this state (Attack4)
   --seen S           so many seconds after its beginning (0.5)
-  --heeded S         and until so many seconds after it (1.6)
+  --heeded S         and until so many seconds after it (1.6); then, while it lasts, he strikes
 To see him, with a line for each of his moves:
   --pictures FOLDER  draws there, and names each file after its second of the fight
   --begin S          from this second of the fight on (0)
@@ -137,6 +137,8 @@ private:
     void tell(const std::string& boss_move) const;
     void draw();
     std::optional<Vec3> answer() const;
+    bool is_learned_move() const;
+    float move_time() const { return seconds - move_begin; }
 
     const Options& options;
     RunningGame& game;
@@ -156,6 +158,9 @@ std::string Fight::Play() {
         WindowAnswers::Answer(game);
     });
     player.learned_answer = [this] { return answer(); };
+    player.sees_opening = [this] {
+        return is_learned_move() && move_time() > options.numbers.at("--heeded");
+    };
     game.on_frame = [this](double) { watch(); };
     try {
         player.Kill(*boss);
@@ -219,11 +224,14 @@ void Fight::draw() {
                                frame++ % std::max(1, static_cast<int>(options.numbers.at("--every"))) == 0);
 }
 
+bool Fight::is_learned_move() const {
+    return boss && !options.words.at("--answer").empty() && move == options.words.at("--move");
+}
+
 std::optional<Vec3> Fight::answer() const {
+    if (!is_learned_move() || move_time() < options.numbers.at("--seen")) return {};
+    if (move_time() > options.numbers.at("--heeded")) return {};
     const std::string& learned = options.words.at("--answer");
-    const float time = seconds - move_begin;
-    if (learned.empty() || !boss || move != options.words.at("--move")) return {};
-    if (time < options.numbers.at("--seen") || time > options.numbers.at("--heeded")) return {};
     if (learned == "guard") return Vec3(0);
     const Vec3 away = Player::Current()->Position() - boss->Position();
     return learned == "away" ? away : UtilsMath::RotateVector(away, engine::kUp, 90);

@@ -312,7 +312,8 @@ void ScriptedPlayer::fight(CharacterBase& enemy) {
     is_resting = stamina() < (is_resting ? 0.5f : 0.15f);
     const bool is_in_reach = gap_to(enemy) + hero().Radius() < hero().AttackDistance();
     const auto enemies = LivingEnemies();
-    const auto threat = std::ranges::find_if(enemies, is_about_to_hit);
+    const auto threat =
+        sees_opening && sees_opening() ? enemies.end() : std::ranges::find_if(enemies, is_about_to_hit);
     // In a crowd he turns from one to the other: that is no hit.
     const bool has_hit = !is_another && fight_progress.since == play_time;
     if (has_hit || threat == enemies.end()) guard_begin = play_time;

@@ -75,6 +75,9 @@ public:
     /// What he has learned about a fight: where to run just now, or zero to stand behind his guard. Empty while
     /// there is nothing to mind.
     std::function<std::optional<Vec3>()> learned_answer;
+    /// Whether he has learned that who still seems to attack has nothing more to come: he strikes instead of
+    /// guarding.
+    std::function<bool()> sees_opening;
     /// On long ways, while nobody is after him.
     bool likes_to_run = false;
     /// What becomes of a key that goes down or up.

@@ -167,9 +167,10 @@ AIBehaviorStatus AICharacterMoveBackAction::OnUpdate() {
 }
 
 void AICharacterTeleport::Load(const XmlNode& element) {
+    to_goal = parseParameterBool(element, "to_goal", to_goal);
     point = parseParameterVector3(element, "point", point);
     look_direction = parseParameterVector3(element, "look_direction", look_direction);
-    if (point == Vec3(0)) GameLog::Error("AICharacterTeleport::Load:: can't identify point");
+    if (!to_goal && point == Vec3(0)) GameLog::Error("AICharacterTeleport::Load:: can't identify point");
 }
 
 void AICharacterTeleport::OnStop() {
@@ -178,7 +179,8 @@ void AICharacterTeleport::OnStop() {
 }
 
 bool AICharacterTeleport::act() {
-    owner->Teleport(point, look_direction, false);
+    const Vec3 place = to_goal ? owner->GetInteractionSetup().Position : point;
+    owner->Teleport(place, look_direction, false);
     return true;
 }
 
