@@ -18,10 +18,12 @@ public:
 private:
     void show(const IInteractable& interactable);
     void hide();
+    void keep_off_his_face();
 
     engine::Ref<engine::SceneObject> rotateObject;  // the part that faces the camera
     std::unique_ptr<AnimationBase> showAnimation;
     engine::Ref<engine::WorldText> tooltip_text;
+    Vec3 text_place{0};  // where it stands if the hero isn't in the way
     engine::Ref<IInteractable> last_interactable;
     bool is_shown = false;
 };
