@@ -119,6 +119,21 @@ TEST(WorldMap, CompletingAPointRevealsTheHiddenOnesBehindIt) {
     EXPECT_EQ(LevelsManager::GetMapLevel(2)->CurrentState(), State::Hidden);
 }
 
+TEST(WorldMap, APointThatTheSaveLacksAppearsBehindACompletedOne) {
+    for (const bool was_completed : {false, true}) {
+        LoadCatalog("");
+        LevelsManager::CreateDefaultLevelsData();
+        LevelsManager::GetMapLevel(1)->SetState(State::Shown);
+        LevelsManager::GetMapLevel(1)->SetMarked(!was_completed);
+        BinaryUnit saved = SavedBy(LevelsManager::SaveLevelsData);
+        saved.RemoveChild(1);
+        LoadCatalog("");
+        ASSERT_TRUE(LevelsManager::LoadLevelsData(saved));
+        EXPECT_EQ(LevelsManager::GetMapLevel(2)->CurrentState(),
+                  was_completed ? State::NeedShow : State::Hidden);
+    }
+}
+
 TEST(WorldMap, ALevelOrItemThatIsGoneCostsOnlyItself) {
     const std::string boss_level =
         "<Level id='3'><BossLoot><Loot chest='boss' loot='hoard'/></BossLoot></Level>";

@@ -45,6 +45,12 @@ bool load_child(BinaryUnit& unit) {
     return unit.Stream().ReadInt16(id) && (is_level ? load_level(id, unit) : load_map_level(id, unit));
 }
 
+/// A point that is newer than the save has waited behind one that he has completed long ago.
+void reveal_new_points() {
+    for (auto& [id, point] : state->map_levels)
+        if (point.CurrentState() == MapLevel::State::Shown && !point.IsMarked()) point.OnLevelComplete();
+}
+
 void complete_levels_data() {
     for (const auto& [id, info] : state->levels_info) state->levels_data.Add(id, LevelData(info));
     state->is_loaded = true;
@@ -142,6 +148,7 @@ bool LoadLevelsData(BinaryUnit& unit) {
         GameLog::Error("LevelManager::LoadLevelsData: can't load unit " + std::to_string(i));
         SaveFile::KeepNotUnderstood();
     }
+    reveal_new_points();
     complete_levels_data();
     return true;
 }
