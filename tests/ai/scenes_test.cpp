@@ -55,6 +55,10 @@ struct EnemyScenes : testing::Test {
 TEST_F(EnemyScenes, TheLongHallIsWonAgainstEveryKind) {
     const EnemiesDemo& hall = Enter("enemies");
     for (float z = 3; z <= 207; z += 3) FightOnTo({0, 0, z});
+    // The last one leaps over his head, and is no target meanwhile.
+    const auto is_someone_there = [] { return !ScriptedPlayer::LivingEnemies().empty(); };
+    for (int leaps = 0; leaps < 9 && !hall.IsWon() && game.RunUntil(is_someone_there, 5); ++leaps)
+        FightOnTo(ScriptedPlayer::LivingEnemies().front()->Position());
 
     EXPECT_TRUE(hall.IsWon());
     EXPECT_EQ(slain, (std::set{100, 101, 110, 200, 201, 202, 210, 220, 230, 300, 310, 330, 400, 410, 500, 510,
