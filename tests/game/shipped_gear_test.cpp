@@ -15,6 +15,7 @@
 #include "save/save_blocks.h"
 #include "support/running_game.h"
 #include "town/stores/stores_manager.h"
+#include "windows/items/item_values.h"
 
 namespace {
 
@@ -90,6 +91,15 @@ TEST_F(ShippedGear, EachEffectHasATextAndATypeOfItsOwn) {
             EXPECT_FALSE(text.empty() || (is_compound && text.starts_with(word))) << word;
         }
     }
+}
+
+TEST_F(ShippedGear, HardlyAnybodyPaysTheSmithForALevelThatGivesNothing) {
+    int raises = 0, empty = 0;
+    for (const DressItemInfo* kind : AllOfTheChests()) {
+        for (std::uint64_t level = kind->Level().Min; level < kind->Level().Max; ++level, ++raises)
+            empty += MainValueText(*kind, level) == MainValueText(*kind, level + 1);
+    }
+    EXPECT_LT(10 * empty, raises) << "without effects";
 }
 
 TEST_F(ShippedGear, WhatALaterPieceAlwaysHasWorksAndAddsUpInASet) {
