@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 #include <span>
 #include <string>
 #include <string_view>
@@ -55,6 +56,7 @@ private:
     Asset<Model> model;
     std::vector<Surface> surfaces;  // one for each part of the model
     std::vector<std::pair<std::string, Color>> overrides;
+    std::optional<Vec3> shown_at;  // its middle in the last picture, for the renderer
 };
 
 /// A shape that bends with the joints of a rig. The joints can be another rig's: so clothes fit their wearer.

@@ -78,7 +78,9 @@ namespace engine::gl {
     F(Uniform1f, UNIFORM1F)                                           \
     F(Uniform1i, UNIFORM1I)                                           \
     F(Uniform2f, UNIFORM2F)                                           \
+    F(Uniform2fv, UNIFORM2FV)                                         \
     F(Uniform3f, UNIFORM3F)                                           \
+    F(Uniform3i, UNIFORM3I)                                           \
     F(Uniform4f, UNIFORM4F)                                           \
     F(UniformBlockBinding, UNIFORMBLOCKBINDING)                       \
     F(UniformMatrix4fv, UNIFORMMATRIX4FV)                             \

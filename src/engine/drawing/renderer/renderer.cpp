@@ -11,6 +11,7 @@ namespace {
 
 constexpr float kShadowDistance = 40;     // metres before the camera
 constexpr unsigned kFilmLife = 3;         // frames; a window that is dragged larger needs another one in each
+constexpr float kMovement = 0.002f;       // metres; whoever only breathes stands still
 constexpr int kTrianglesAtOnce = 25'000;  // then the other cores begin to draw, when there is no card
 
 void write_pose(const Mat4& pose, Vec4* rows) {
@@ -20,6 +21,28 @@ void write_pose(const Mat4& pose, Vec4* rows) {
 float number_or(const Material& material, std::string_view name, float missing) {
     const auto found = material.numbers.find(name);
     return found == material.numbers.end() ? missing : found->second;
+}
+
+/// Which lamps a shape's pixels must ask: how many, then their numbers, four bits each.
+glm::ivec3 choose_lamps(const ViewBlock& view, const Bounds& bounds) {
+    glm::uvec3 chosen(0);
+    for (int i = 0; i < view.lamp_count.x; ++i) {
+        const Vec4& lamp = view.lamp_place[i];
+        const Vec3 outside = glm::max(glm::abs(Vec3(lamp) - bounds.center) - bounds.extents, 0.0f);
+        // For a card it is the calls that are dear, so all shapes ask the same.
+        if (Window::IsSlow() && glm::dot(outside, outside) > lamp.w * lamp.w) continue;
+        chosen[1 + chosen.x / 8] |= static_cast<unsigned>(i) << (chosen.x % 8 * 4);
+        ++chosen.x;
+    }
+    return chosen;
+}
+
+/// With the place where its shadow falls, down to the ground. Lamps are all around.
+Bounds with_shadow(const Bounds& bounds, Vec3 to_sun) {
+    if (to_sun == Vec3(0)) return {bounds.center, Vec3(1e6f)};
+    const Vec3 low = bounds.center - bounds.extents, high = bounds.center + bounds.extents;
+    const Vec3 fall = -to_sun * std::max(high.y, 0.0f) / std::max(to_sun.y, 0.05f);
+    return Bounds::Between(glm::min(low, low + fall), glm::max(high, high + fall));
 }
 
 }  // namespace
@@ -59,7 +82,8 @@ void SceneRenderer::draw(Camera& camera, bool finishes_picture) {
     ViewBlock view = LookThrough(camera, air, area);
     const bool is_flat = camera.flatLight > 0;
     const auto from_light = is_flat ? std::nullopt : shadows.Aim(view, area, camera.Object().Id());
-    collect(camera, Frustum(view.view_projection), std::optional<Frustum>(from_light));
+    Film& film = film_for(camera);
+    collect(camera, view, std::optional<Frustum>(from_light), film.GetEnlarger());
     upload_shapes();
 
     gl::Enable(GL_DEPTH_TEST);
@@ -68,8 +92,10 @@ void SceneRenderer::draw(Camera& camera, bool finishes_picture) {
     gl::FrontFace(GL_CW);
     if (from_light) draw_shadows(view, *from_light);
 
+    const Mat4 sight = view.view_projection;
+    if (const Enlarger* enlarger = film.GetEnlarger()) view.view_projection = enlarger->Shifted(sight);
+    view.lamp_count.z = static_cast<int>(frame_count / 4 % 4);
     upload_view(view);
-    Film& film = film_for(camera);
     film.Expose();
     draw_background(camera, view);
     shadows.Show();
@@ -86,7 +112,7 @@ void SceneRenderer::draw(Camera& camera, bool finishes_picture) {
     const Mat4 projection = camera.Projection();
     const Vec2 lens = camera.straight ? Vec2(0) : Vec2(2 / projection[0][0], 2 / projection[1][1]);
     const auto& target = camera.Target();
-    film.Develop(film_shaders, air, {lens, camera.nearDistance, camera.farDistance}, !target,
+    film.Develop(film_shaders, air, {lens, camera.nearDistance, camera.farDistance, sight}, !target,
                  target ? uploads.Framebuffer(*target) : screen.Framebuffer());
 }
 
@@ -99,25 +125,38 @@ void SceneRenderer::draw_shadows(ViewBlock view, const Mat4& from_light) const {
 
 Film& SceneRenderer::film_for(const Camera& camera) {
     const glm::ivec2 size = camera.PixelSize();
-    const bool is_halved = Window::IsSlow() && !camera.Target();
-    DatedFilm& dated = films[{size.x, size.y, is_halved}];
-    if (!dated.film) dated.film = std::make_unique<Film>(is_halved ? glm::max(size / 2, 1) : size, size);
+    const bool is_small = Window::IsSlow() && !camera.Target();
+    DatedFilm& dated = films[{size.x, size.y, is_small}];
+    if (!dated.film) dated.film = std::make_unique<Film>(is_small ? glm::max(size * 9 / 20, 1) : size, size);
     dated.used_in = frame_count;
     return *dated.film;
 }
 
-void SceneRenderer::collect(const Camera& camera, const Frustum& eye, const std::optional<Frustum>& light) {
+void SceneRenderer::collect(const Camera& camera, const ViewBlock& view, const std::optional<Frustum>& light,
+                            Enlarger* enlarger) {
     texels.clear();
     opaque.items.clear();
     transparent.items.clear();
     casters.items.clear();
     const Vec3 stand = camera.Object().Position();
+    const Frustum eye(view.view_projection);
     for (Shape* shape : Shape::Active()) {
         shape->Prepare();
         if (!shape->GetModel() || !camera.layers.Has(shape->Object().Layer())) continue;
         const Bounds bounds = shape->WorldBounds();
-        const bool seen = eye.Sees(bounds), casts = shape->castsShadow && light && light->Sees(bounds);
-        if (seen || casts) add(*shape, glm::distance(bounds.center, stand), seen, casts);
+        const bool seen = eye.Sees(bounds);
+        const bool casts = shape->castsShadow && light && light->Sees(bounds) &&
+                           (seen || eye.Sees(with_shadow(bounds, Vec3(view.sun_direction))));
+        if (!seen && !casts) continue;
+        Item item{};
+        item.distance = glm::distance(bounds.center, stand);
+        item.lamps = choose_lamps(view, bounds);
+        if (enlarger) {
+            const Vec3 before = std::exchange(shape->shown_at, bounds.center).value_or(bounds.center);
+            if (seen && glm::distance(before, bounds.center) > kMovement)
+                item.mover = enlarger->Follow(before, bounds.center, view.view_projection);
+        }
+        add(*shape, item, seen, casts);
     }
 
     const auto alike = [](const Item& a, const Item& b) {
@@ -138,9 +177,7 @@ void SceneRenderer::collect(const Camera& camera, const Frustum& eye, const std:
     }
 }
 
-void SceneRenderer::add(const Shape& shape, float distance, bool seen, bool casts) {
-    Item item{};
-    item.distance = distance;
+void SceneRenderer::add(const Shape& shape, Item item, bool seen, bool casts) {
     write_pose(shape.Object().WorldMatrix(), item.record);
     float joints = -1;
     if (!shape.GetModel()->joints.empty()) {
@@ -168,10 +205,12 @@ void SceneRenderer::add(const Shape& shape, float distance, bool seen, bool cast
         item.record[3] = Vec4(ToLight(color) * ToLight(base) * ToLight(tint), color.a * base.a);
         item.record[4] = Vec4(ToLight(glow) * number_or(material, "glow", 1) + ToLight(selection),
                               number_or(material, "roughness", 0.7f));
-        item.record[5] = {number_or(material, "metal", 0), joints, material.transparent ? 1 : 0,
+        item.record[5] = {number_or(material, "metal", 0), joints, material.transparent ? 1 : -item.mover,
                           number_or(material, "catchesSnow", 0) * Atmosphere::Current().snow};
         if (seen) (material.transparent ? transparent : opaque).items.push_back(item);
-        if (casts && !material.transparent) casters.items.push_back(item);
+        if (!casts || material.transparent) continue;
+        casters.items.push_back(item);
+        casters.items.back().lamps = {};
     }
 }
 
@@ -195,7 +234,8 @@ void SceneRenderer::draw_pass(const Pass& pass, const SurfaceProgram& surfaces, 
         const Item& item = pass.items[begin];
         std::size_t end = begin + 1;
         while (end < pass.items.size() && pass.items[end].mesh == item.mesh &&
-               pass.items[end].texture == item.texture && pass.items[end].double_sided == item.double_sided)
+               pass.items[end].texture == item.texture && pass.items[end].double_sided == item.double_sided &&
+               pass.items[end].lamps == item.lamps)
             ++end;
         if (backs == Backs::Drawn || item.double_sided)
             gl::Disable(GL_CULL_FACE);
@@ -203,6 +243,7 @@ void SceneRenderer::draw_pass(const Pass& pass, const SurfaceProgram& surfaces, 
             gl::Enable(GL_CULL_FACE);
         gl::Bind(0, item.texture);
         gl::Uniform1i(surfaces.first, pass.first + static_cast<int>(begin));
+        gl::Uniform3i(surfaces.lamps, item.lamps.x, item.lamps.y, item.lamps.z);
         gl::BindVertexArray(item.mesh->array.Name());
         gl::DrawElementsInstanced(GL_TRIANGLES, item.mesh->count, GL_UNSIGNED_INT, nullptr,
                                   static_cast<GLsizei>(end - begin));

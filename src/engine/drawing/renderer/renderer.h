@@ -33,8 +33,10 @@ private:
         const Mesh* mesh;
         GLuint texture;
         bool double_sided;
-        float distance;  // sorts what is transparent
-        Vec4 record[6];  // as the vertex shader reads it
+        float distance;    // sorts what is transparent
+        glm::ivec3 lamps;  // that reach it, as the shader wants them
+        int mover;         // the enlarger's number; 0 for what stands still
+        Vec4 record[6];    // as the vertex shader reads it
     };
     struct Pass {
         std::vector<Item> items;
@@ -47,8 +49,9 @@ private:
 
     void draw(Camera& camera, bool finishes_picture);
     Film& film_for(const Camera& camera);
-    void collect(const Camera& camera, const Frustum& eye, const std::optional<Frustum>& light);
-    void add(const Shape& shape, float distance, bool seen, bool casts);
+    void collect(const Camera& camera, const ViewBlock& view, const std::optional<Frustum>& light,
+                 Enlarger* enlarger);
+    void add(const Shape& shape, Item item, bool seen, bool casts);
     void draw_shadows(ViewBlock view, const Mat4& from_light) const;
     void upload_view(const ViewBlock& view) const;
     void upload_shapes() const;
@@ -63,7 +66,7 @@ private:
     ShadowMaps shadows;
     QuadPainter quads;
     FilmShaders film_shaders;
-    std::map<std::tuple<int, int, bool>, DatedFilm> films;  // by size, and whether it is halved
+    std::map<std::tuple<int, int, bool>, DatedFilm> films;  // by size, and whether it is enlarged
 
     SurfaceProgram by_sun, by_lamps;
     gl::Program sky;

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/drawing/drawing.h"
-#include "engine/drawing/renderer/film.h"
+#include "engine/drawing/renderer/draw_target.h"
 #include "engine/drawing/renderer/uploads.h"
 
 namespace engine {

@@ -31,8 +31,8 @@ vec3 AddFog(vec3 color, vec3 place) {
 
 /// How hard the shadows try.
 const char* effort() {
-    return Window::IsSlow() ? "const int kSunSamples = 2, kLampSteps = 14;\n"
-                            : "const int kSunSamples = 4, kLampSteps = 28;\n";
+    return Window::IsSlow() ? "const int kSunSamples = 1, kLampSteps = 14; const bool kHasTime = false;\n"
+                            : "const int kSunSamples = 4, kLampSteps = 28; const bool kHasTime = true;\n";
 }
 
 }  // namespace
@@ -95,6 +95,7 @@ in vec2 uv;
 flat in vec4 glow;   // w: roughness
 flat in vec3 kind;
 uniform sampler2D picture;
+uniform ivec3 lamps;  // how many may reach the shape, then which, four bits each
 #ifdef SUN
 uniform sampler2DShadow sun_shadow;
 #else
@@ -106,12 +107,20 @@ out vec4 result;
 vec3 normal, to_eye, albedo, shine;
 float gloss;
 
+float Sharpened(float x) {
+    if (kHasTime) return pow(max(x, 0.0), gloss);
+    x = max(1.0 + (x - 1.0) * gloss / 8.0, 0.0);  // to the eighth: nearly the same
+    x *= x;
+    x *= x;
+    return x * x;
+}
+
 // What a light from this direction adds. It reaches a little around corners, as light in a room does.
 vec3 Lit(vec3 to_light, vec3 light, float wrap) {
     float straight = dot(normal, to_light);
     float soft = max((straight + wrap) / (1.0 + wrap), 0.0);
     vec3 half_way = normalize(to_light + to_eye);
-    float mirrored = pow(max(dot(normal, half_way), 0.0), gloss) * (gloss + 8.0) / 32.0 * max(straight, 0.0);
+    float mirrored = Sharpened(dot(normal, half_way)) * (gloss + 8.0) / 32.0 * max(straight, 0.0);
     return light * (albedo * soft + shine * mirrored);
 }
 
@@ -122,10 +131,14 @@ float SunReaches() {
     vec3 at = (shadow_map * vec4(place + normal * (0.01 + 4.0 * slope * sun_color.w), 1.0)).xyz;
     if (any(lessThan(at, vec3(0.0))) || any(greaterThan(at, vec3(1.0)))) return 1.0;
     vec2 texel = 1.0 / vec2(textureSize(sun_shadow, 0));
+    vec2 first_sample = vec2(-0.5 * float(kSunSamples - 1));
+    // A single one takes turns from pixel to pixel and from picture to picture.
+    if (kSunSamples == 1)
+        first_sample = vec2((ivec2(gl_FragCoord.xy) + ivec2(lamp_count.z, lamp_count.z >> 1)) & 1) - 0.5;
     float sum = 0.0;
     for (int y = 0; y < kSunSamples; ++y)
         for (int x = 0; x < kSunSamples; ++x)
-            sum += texture(sun_shadow, vec3(at.xy + (vec2(x, y) - 0.5 * float(kSunSamples - 1)) * texel, at.z));
+            sum += texture(sun_shadow, vec3(at.xy + (vec2(x, y) + first_sample) * texel, at.z));
     vec2 edge = smoothstep(0.0, 0.06, min(at.xy, 1.0 - at.xy));
     return mix(1.0, sum / float(kSunSamples * kSunSamples), edge.x * edge.y * sun_direction.w);
 }
@@ -163,7 +176,8 @@ void main() {
         color *= floor_reached.w;
     }
 #endif
-    for (int i = 0; i < lamp_count.x; ++i) {
+    for (int n = 0; n < lamps.x; ++n) {
+        int i = ((n < 8 ? lamps.y : lamps.z) >> (n * 4 & 31)) & 15;
         vec3 way = lamp_place[i].xyz - place;
         float squared = dot(way, way);
         float share = squared / (lamp_place[i].w * lamp_place[i].w);
@@ -175,7 +189,9 @@ void main() {
         color += Lit(way * inversesqrt(max(squared, 1e-6)), lamp_color[i].rgb * fade, 0.3);
     }
     color += glow.rgb;
-    result = vec4(min(AddFog(color, place), vec3(60.0)), mix(1.0, surface.a, kind.y));
+    // Above one is the number of what moves.
+    float cover = kind.y < 0.0 ? 1.0 - kind.y : mix(1.0, surface.a, kind.y);
+    result = vec4(min(AddFog(color, place), vec3(60.0)), cover);
 }
 )";
 }
@@ -377,6 +393,7 @@ uniform sampler2D bloom;
 uniform sampler2D corners;
 uniform vec4 tint;      // w: exposure
 uniform vec4 strength;  // bloom, vignette, saturation, darkness of corners
+uniform float grows;    // 1 when the picture is enlarged next, which asks what moves
 out vec4 result;
 
 // Bright colours fade to white as on film instead of breaking off.
@@ -384,6 +401,8 @@ vec3 Film(vec3 x) { return clamp(x * (2.51 * x + 0.03) / (x * (2.43 * x + 0.59) 
 
 void main() {
     vec4 scene = texture(picture, uv);
+    float mover = max(scene.a - 1.0, 0.0);
+    scene.a = min(scene.a, 1.0);
     // Before a clear background a glow covers as much as it is bright.
     scene.a = max(scene.a, min(max(scene.r, max(scene.g, scene.b)), 1.0));
     // Four samples between texels average exactly the sixteen turns of the pattern.
@@ -402,7 +421,64 @@ void main() {
     color = pow(max(mix(vec3(grey), color, strength.z), 0.0), vec3(1.0 / 2.2));
     // A little noise hides the steps in dark slopes of light.
     float noise = fract(52.9829189 * fract(dot(gl_FragCoord.xy, vec2(0.06711056, 0.00583715))));
-    result = vec4(color + (noise - 0.5) / 255.0, scene.a);
+    result = vec4(color + (noise - 0.5) / 255.0, mix(scene.a, mover / 255.0, grows));
+}
+)";
+
+const char* const kEnlargeFragment = R"(#version 330 core
+in vec2 uv;
+uniform sampler2D picture;  // a: the number of what moves
+uniform sampler2D depths;
+uniform sampler2D before;   // the last picture, large
+uniform mat4 back;          // from this view to that one
+uniform vec3 shift;         // how far this picture was moved, in its own pixels; z: 1 when there is none before
+uniform vec2 ways[128];     // of what moves, back to where it was
+out vec4 result;
+
+void main() {
+    ivec2 size = textureSize(picture, 0);
+    vec2 at = uv * vec2(size);
+    ivec2 cell = clamp(ivec2(floor(at + shift.xy)), ivec2(1), size - 2);
+    // From this pixel to the middle of the nearest sample.
+    vec2 off = vec2(cell) + 0.5 - shift.xy - at;
+    vec4 here = texelFetch(picture, cell, 0);
+    vec4 left = texelFetch(picture, cell - ivec2(1, 0), 0), right = texelFetch(picture, cell + ivec2(1, 0), 0);
+    vec4 below = texelFetch(picture, cell - ivec2(0, 1), 0), above = texelFetch(picture, cell + ivec2(0, 1), 0);
+    // The nearer a sample, the more it counts: by a bell curve.
+    vec2 after = exp2(-5.0 - 10.0 * off), ahead = exp2(-10.0) / after;
+    vec3 now = (here.rgb + left.rgb * ahead.x + right.rgb * after.x + below.rgb * ahead.y + above.rgb * after.y) /
+               (1.0 + ahead.x + after.x + ahead.y + after.y);
+    vec3 mean = 0.2 * (here.rgb + left.rgb + right.rgb + below.rgb + above.rgb);
+    vec3 spread = 1.2 * sqrt(max(0.2 * (here.rgb * here.rgb + left.rgb * left.rgb + right.rgb * right.rgb +
+                                        below.rgb * below.rgb + above.rgb * above.rgb) - mean * mean, 0.0));
+    mean -= 0.4 * (off.x * (right.rgb - left.rgb) + off.y * (above.rgb - below.rgb));
+
+    // Where this was in the last picture.
+    int mover = int(max(max(max(left.a, right.a), max(below.a, above.a)), here.a) * 255.0 + 0.5);
+    vec4 place = back * vec4(vec3(uv, texelFetch(depths, cell, 0).r) * 2.0 - 1.0, 1.0);
+    vec2 was = mover > 0 ? uv + ways[mover - 1] : place.xy / place.w * 0.5 + 0.5;
+
+    // Between its pixels that one would blur more and more; a cubic curve keeps it sharp.
+    vec2 large = vec2(textureSize(before, 0)), spot = was * large, first = floor(spot - 0.5) + 0.5, f = spot - first;
+    vec2 w0 = f * (-0.5 + f * (1.0 - 0.5 * f)), w3 = f * f * (0.5 * f - 0.5), w2 = f * (0.5 + f * (2.0 - 1.5 * f));
+    vec2 w12 = 1.0 - w0 - w3, center = (first + w2 / w12) / large;
+    vec2 start = (first - 1.0) / large, end = (first + 2.0) / large;
+    vec4 kept = texture(before, center);
+    vec3 kept_left = texture(before, vec2(start.x, center.y)).rgb, kept_right = texture(before, vec2(end.x, center.y)).rgb;
+    vec3 kept_below = texture(before, vec2(center.x, start.y)).rgb, kept_above = texture(before, vec2(center.x, end.y)).rgb;
+    vec3 sharp = (kept.rgb * w12.x * w12.y + (kept_left * w0.x + kept_right * w3.x) * w12.y +
+                  (kept_below * w0.y + kept_above * w3.y) * w12.x) /
+                 (w12.x * w12.y + (w0.x + w3.x) * w12.y + (w0.y + w3.y) * w12.x);
+
+    // What looks as it did gains detail; where things have changed, the present counts.
+    vec3 change = abs(0.2 * (kept.rgb + kept_left + kept_right + kept_below + kept_above) - mean);
+    float trust = 1.0 - smoothstep(0.04, 0.12, max(change.r, max(change.g, change.b)));
+    bool moved = kept.a < 0.998;
+    if (moved || mover > 0) trust = 0.0;
+    float share = mix(moved == mover > 0 ? 0.25 : 0.8, 0.04 + 0.12 * exp2(-16.0 * dot(off, off)), trust);
+    if (was != clamp(was, 0.0, 1.0)) share = 1.0;
+    vec3 steady = mix(clamp(sharp, mean - spread, mean + spread), clamp(sharp, 0.0, 1.0), trust);
+    result = vec4(mix(steady, now, max(share, shift.z)), mover > 0 ? 254.0 / 255.0 : 1.0);
 }
 )";
 

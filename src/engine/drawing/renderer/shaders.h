@@ -28,6 +28,7 @@ extern const char* const kCornerFragment;   // darkness where surfaces meet
 extern const char* const kShrinkFragment;   // half the size, for the bloom
 extern const char* const kSpreadFragment;   // back to twice the size
 extern const char* const kDevelopFragment;  // the finished picture
+extern const char* const kEnlargeFragment;  // larger, with what the last picture knew
 
 extern const char* const kInterfaceVertex;
 extern const char* const kInterfaceFragment;

@@ -2,7 +2,7 @@
 
 #include <optional>
 
-#include "engine/drawing/renderer/film.h"
+#include "engine/drawing/renderer/draw_target.h"
 #include "engine/drawing/renderer/surface_program.h"
 #include "engine/drawing/renderer/view.h"
 #include "engine/scene/scene_object.h"

@@ -5,7 +5,9 @@
 namespace engine {
 
 SurfaceProgram::SurfaceProgram(const char* label, const std::string& fragment)
-    : program(label, shaders::SurfaceVertex(), fragment), first(program.Place("first")) {
+    : program(label, shaders::SurfaceVertex(), fragment),
+      first(program.Place("first")),
+      lamps(program.Place("lamps")) {
     if (!program) return;
     program.Use();
     program.BindBlock("View", 0);

@@ -13,6 +13,7 @@ struct SurfaceProgram {
 
     gl::Program program;
     GLint first;  // uniform: the first shape of the call
+    GLint lamps;  // uniform: how many reach the shape, then which, four bits each
 
     // Where its textures are.
     static constexpr int kSunUnit = 2, kLampUnit = 3, kFloorUnit = 4, kShapeUnit = 5;

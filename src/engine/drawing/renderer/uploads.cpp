@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <cstddef>
 
+#include "engine/drawing/window.h"
+
 namespace engine {
 namespace {
 
@@ -24,7 +26,8 @@ void upload(const Texture& texture, bool is_new, int first_row, int rows) {
     if (shrinks) gl::GenerateMipmap(GL_TEXTURE_2D);
     const GLint near_filter = texture.sharp ? GL_NEAREST : GL_LINEAR;
     gl::TexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, near_filter);
-    gl::TexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, shrinks ? GL_LINEAR_MIPMAP_LINEAR : near_filter);
+    const GLint far_filter = Window::IsSlow() ? GL_LINEAR_MIPMAP_NEAREST : GL_LINEAR_MIPMAP_LINEAR;
+    gl::TexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, shrinks ? far_filter : near_filter);
     const GLint edge = texture.repeats ? GL_REPEAT : GL_CLAMP_TO_EDGE;
     gl::TexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, edge);
     gl::TexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, edge);
