@@ -314,11 +314,13 @@ void ScriptedPlayer::fight(CharacterBase& enemy) {
     const auto enemies = LivingEnemies();
     const auto threat =
         sees_opening && sees_opening() ? enemies.end() : std::ranges::find_if(enemies, is_about_to_hit);
-    // In a crowd he turns from one to the other: that is no hit.
+    // In a crowd he turns from one to the other, which is no hit, and hardly a moment is without a threat.
     const bool has_hit = !is_another && fight_progress.since == play_time;
-    if (has_hit || threat == enemies.end()) guard_begin = play_time;
-    const bool guards = threat != enemies.end() && hero().HPPercent() < style.blocks_below &&
-                        play_time < guard_begin + kLongestGuard;
+    const bool is_threatened = threat != enemies.end();
+    if (has_hit || (is_threatened && play_time > last_threat_time + 1)) guard_begin = play_time;
+    if (is_threatened) last_threat_time = play_time;
+    const bool guards =
+        is_threatened && hero().HPPercent() < style.blocks_below && play_time < guard_begin + kLongestGuard;
     const bool strikes = is_in_reach && !is_resting && !guards && play_time >= next_strike_time;
     if (strikes) {
         const bool is_power_blow =

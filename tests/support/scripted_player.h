@@ -72,8 +72,8 @@ public:
         bool likes_power_blows = false;
     };
     Style style;
-    /// What he has learned about a fight: where to run just now, or zero to stand behind his guard. Empty while
-    /// there is nothing to mind.
+    /// What he has learned about a fight: where to run just now, or zero to stand behind his guard. Empty
+    /// while there is nothing to mind.
     std::function<std::optional<Vec3>()> learned_answer;
     /// Whether he has learned that who still seems to attack has nothing more to come: he strikes instead of
     /// guarding.
@@ -125,7 +125,7 @@ private:
     Standstill own_standstill;
     std::map<std::uint64_t, Standstill> chasers;  // by their objects' ids
     float next_drink_time = 0, next_strike_time = 0, strike_end_time = 0, next_power_time = 0,
-          guard_begin = 0;
+          guard_begin = 0, last_threat_time = 0;
     bool is_resting = false;
     std::vector<engine::Ref<engine::Collider>> gas_zones;
     Progress fight_progress;
