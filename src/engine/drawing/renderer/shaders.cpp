@@ -471,14 +471,16 @@ void main() {
                  (w12.x * w12.y + (w0.x + w3.x) * w12.y + (w0.y + w3.y) * w12.x);
 
     // What looks as it did gains detail; where things have changed, the present counts.
-    vec3 change = abs(0.2 * (kept.rgb + kept_left + kept_right + kept_below + kept_above) - mean);
-    float trust = 1.0 - smoothstep(0.04, 0.12, max(change.r, max(change.g, change.b)));
+    vec3 change = abs(0.2 * (kept.rgb + kept_left + kept_right + kept_below + kept_above) - mean) - 0.6 * spread;
+    float trust = 1.0 - smoothstep(0.025, 0.08, max(change.r, max(change.g, change.b)));
     bool moved = kept.a < 0.998;
     if (moved || mover > 0) trust = 0.0;
-    float share = mix(moved == mover > 0 ? 0.25 : 0.8, 0.04 + 0.12 * exp2(-16.0 * dot(off, off)), trust);
+    float share = mix(moved == mover > 0 ? 0.25 : 0.8, 0.03 + 0.1 * exp2(-16.0 * dot(off, off)), trust);
     if (was != clamp(was, 0.0, 1.0)) share = 1.0;
     vec3 steady = mix(clamp(sharp, mean - spread, mean + spread), clamp(sharp, 0.0, 1.0), trust);
-    result = vec4(mix(steady, now, max(share, shift.z)), mover > 0 ? 254.0 / 255.0 : 1.0);
+    // Without noise, small differences would be rounded away in every picture and stay for ever.
+    float noise = fract(52.9829189 * fract(dot(gl_FragCoord.xy + 89.4 * shift.x, vec2(0.06711056, 0.00583715))));
+    result = vec4(mix(steady, now, max(share, shift.z)) + (noise - 0.5) / 255.0, mover > 0 ? 254.0 / 255.0 : 1.0);
 }
 )";
 
