@@ -11,6 +11,7 @@ namespace {
 
 constexpr float kShadowDistance = 40;     // metres before the camera
 constexpr unsigned kFilmLife = 3;         // frames; a window that is dragged larger needs another one in each
+constexpr float kSmallPicture = 0.45f;    // share of the width that is drawn when there is no card
 constexpr float kMovement = 0.002f;       // metres; whoever only breathes stands still
 constexpr int kTrianglesAtOnce = 25'000;  // then the other cores begin to draw, when there is no card
 
@@ -127,7 +128,9 @@ Film& SceneRenderer::film_for(const Camera& camera) {
     const glm::ivec2 size = camera.PixelSize();
     const bool is_small = Window::IsSlow() && !camera.Target();
     DatedFilm& dated = films[{size.x, size.y, is_small}];
-    if (!dated.film) dated.film = std::make_unique<Film>(is_small ? glm::max(size * 9 / 20, 1) : size, size);
+    if (!dated.film)
+        dated.film = std::make_unique<Film>(
+            is_small ? glm::max(glm::ivec2(Vec2(size) * kSmallPicture), 1) : size, size);
     dated.used_in = frame_count;
     return *dated.film;
 }
