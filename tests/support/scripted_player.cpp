@@ -33,7 +33,7 @@ constexpr float kPatience = 30;      // seconds
 constexpr float kPowerBlow = 0.7f;   // so long he holds the key
 constexpr float kBehindAFriend = 3;  // metres; so near, a chaser may just wait behind a big one
 constexpr float kLongestStandstill = 3;
-constexpr float kLongestGuard = 3;  // after so many seconds without a hit of his own, he takes the risk
+constexpr float kLongestGuard = 3;  // after so many seconds of it without a hit of his own, he takes the risk
 
 std::string place_text(Vec3 place) {
     std::ostringstream text;
@@ -296,6 +296,7 @@ CharacterBase* ScriptedPlayer::nearest_attacker() const {
 
 void ScriptedPlayer::fight(CharacterBase& enemy) {
     const bool is_another = opponent != &enemy;
+    const bool has_felled_one = is_another && (!opponent || opponent->IsDead());
     if (is_another) {
         fight_progress = {};
         gas_zones.clear();
@@ -305,6 +306,8 @@ void ScriptedPlayer::fight(CharacterBase& enemy) {
     opponent = enemy;
     if (!fight_progress.Note(static_cast<float>(enemy.HP()), play_time))
         GiveUp("he and " + enemy.Object().Name() + " never get at each other");
+    // In a crowd he turns from one to the other, which is no hit.
+    if (has_felled_one || (!is_another && fight_progress.since == play_time)) guarded_time = 0;
 
     if (flee_from_gas() || give_learned_answer()) return;
 
@@ -314,13 +317,9 @@ void ScriptedPlayer::fight(CharacterBase& enemy) {
     const auto enemies = LivingEnemies();
     const auto threat =
         sees_opening && sees_opening() ? enemies.end() : std::ranges::find_if(enemies, is_about_to_hit);
-    // In a crowd he turns from one to the other, which is no hit, and hardly a moment is without a threat.
-    const bool has_hit = !is_another && fight_progress.since == play_time;
-    const bool is_threatened = threat != enemies.end();
-    if (has_hit || (is_threatened && play_time > last_threat_time + 1)) guard_begin = play_time;
-    if (is_threatened) last_threat_time = play_time;
     const bool guards =
-        is_threatened && hero().HPPercent() < style.blocks_below && play_time < guard_begin + kLongestGuard;
+        threat != enemies.end() && hero().HPPercent() < style.blocks_below && guarded_time < kLongestGuard;
+    if (guards) guarded_time += RunningGame::kFrame;
     const bool strikes = is_in_reach && !is_resting && !guards && play_time >= next_strike_time;
     if (strikes) {
         const bool is_power_blow =

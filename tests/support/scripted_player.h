@@ -125,7 +125,7 @@ private:
     Standstill own_standstill;
     std::map<std::uint64_t, Standstill> chasers;  // by their objects' ids
     float next_drink_time = 0, next_strike_time = 0, strike_end_time = 0, next_power_time = 0,
-          guard_begin = 0, last_threat_time = 0;
+          guarded_time = 0;
     bool is_resting = false;
     std::vector<engine::Ref<engine::Collider>> gas_zones;
     Progress fight_progress;
