@@ -29,11 +29,13 @@ constexpr const char* kUsage = R"(usage: boss_fight LEVEL... [OPTION...]
 A scripted player meets the boss of each level in its own hall: 32 times, with the seeds from 1 on.
   --fights N         so many times
   --seed N           only with this one
+  --alone            who else stood in the hall is dead already
 What he has learned about the boss:
   --answer WAY       he runs "aside" or "away", or stands behind his guard: "guard"
   --move STATE       while the boss's animator is in this state (Attack4)
   --seen S           so many seconds after its beginning (0.5)
   --heeded S         and until so many seconds after it (1.6); then, while it lasts, he strikes
+  --opening STATE    and in this state too
 To see him, with a line for each of his moves:
   --pictures FOLDER  draws there, and names each file after its second of the fight
   --begin S          from this second of the fight on (0)
@@ -43,7 +45,9 @@ To see him, with a line for each of his moves:
 
 struct Options {
     std::vector<std::uint16_t> levels;
-    std::map<std::string, std::string> words = {{"--answer", ""}, {"--move", "Attack4"}, {"--pictures", ""}};
+    std::map<std::string, std::string> words = {
+        {"--answer", ""}, {"--move", "Attack4"}, {"--opening", ""}, {"--pictures", ""}};
+    bool alone = false;
     std::map<std::string, float> numbers = {{"--fights", 32},   {"--seed", 0},  {"--seen", 0.5f},
                                             {"--heeded", 1.6f}, {"--begin", 0}, {"--end", 20},
                                             {"--every", 3}};
@@ -56,6 +60,10 @@ std::optional<Options> read_options(const std::vector<std::string>& words) {
     for (auto word = words.begin(); word != words.end(); ++word) {
         if (const auto level = engine::ParseNumber<std::uint16_t>(*word)) {
             options.levels.push_back(*level);
+            continue;
+        }
+        if (*word == "--alone") {
+            options.alone = true;
             continue;
         }
         if (word + 1 == words.end()) return {};
@@ -137,6 +145,7 @@ private:
     void tell(const std::string& boss_move) const;
     void draw();
     std::optional<Vec3> answer() const;
+    bool sees_opening() const;
     bool is_learned_move() const;
     float move_time() const { return seconds - move_begin; }
 
@@ -158,15 +167,15 @@ std::string Fight::Play() {
         WindowAnswers::Answer(game);
     });
     player.learned_answer = [this] { return answer(); };
-    player.sees_opening = [this] {
-        return is_learned_move() && move_time() > options.numbers.at("--heeded");
-    };
+    player.sees_opening = [this] { return sees_opening(); };
     game.on_frame = [this](double) { watch(); };
     try {
         player.Kill(*boss);
         return "won";
     } catch (const Over&) {
         return Player::Current()->IsDead() ? "lost" : "left";
+    } catch (const ScriptedPlayer::LevelOver&) {
+        return "lost";
     } catch (const ScriptedPlayer::Stuck& stuck) {
         return stuck.what();
     }
@@ -179,7 +188,12 @@ CharacterBase* Fight::meet_boss() {
     const Vec3 home = post->Position();
     Player::Current()->Teleport(*place, home - *place);
     game.RunUntil([home] { return strongest_enemy_near(home) != nullptr; }, 5);
-    return strongest_enemy_near(home);
+    CharacterBase* const strongest = strongest_enemy_near(home);
+    if (!options.alone) return strongest;
+    game.Run(0.5f);  // until the others are there
+    for (CharacterBase* const enemy : ScriptedPlayer::LivingEnemies())
+        if (enemy != strongest) enemy->ForceDie();
+    return strongest;
 }
 
 void Fight::watch() {
@@ -206,7 +220,7 @@ void Fight::tell(const std::string& boss_move) const {
 
 std::string Fight::current_move() const {
     for (const int layer : {0, 2, 3})
-        for (const char* kind : {"Attack", "Hit", "Power", "Stomp", "Call", "Hidden"})
+        for (const char* kind : {"Attack", "Hit", "Power", "Stomp", "Call", "Hidden", "Rise"})
             if (const std::string& state = boss->Animator()->State(layer); state.starts_with(kind))
                 return state;
     return {};
@@ -228,12 +242,18 @@ bool Fight::is_learned_move() const {
     return boss && !options.words.at("--answer").empty() && move == options.words.at("--move");
 }
 
+bool Fight::sees_opening() const {
+    return (is_learned_move() && move_time() > options.numbers.at("--heeded")) ||
+           (!move.empty() && move == options.words.at("--opening"));
+}
+
 std::optional<Vec3> Fight::answer() const {
     if (!is_learned_move() || move_time() < options.numbers.at("--seen")) return {};
     if (move_time() > options.numbers.at("--heeded")) return {};
     const std::string& learned = options.words.at("--answer");
     if (learned == "guard") return Vec3(0);
     const Vec3 away = Player::Current()->Position() - boss->Position();
+    if (glm::length(away) < 0.1f) return engine::kForward;  // who comes from above
     return learned == "away" ? away : UtilsMath::RotateVector(away, engine::kUp, 90);
 }
 
@@ -269,6 +289,7 @@ bool fight_boss_of(std::uint16_t level, const Options& options) {
         ++wins;
         seconds += fight.Seconds();
     }
+    if (options.Draws()) engine::Window::Close();
     std::printf("level %d: %d of %d won, in %.0f s; %.1f potions a fight\n", level, wins, fights,
                 static_cast<double>(seconds) / std::max(wins, 1), static_cast<double>(potions) / fights);
     return errors == 0;

@@ -237,8 +237,16 @@ void LevelRun::wear_the_best() {
     for (const ItemData* const thing : worn_things()) report.things_put_on += !before.contains(thing);
 }
 
+/// Who has fought in it is only let go when he comes in again.
+void LevelRun::step_out_of_exit() {
+    const auto way_to_room = [](Vec3 room) { return glm::distance(room, ExitPlace()); };
+    if (glm::distance(Player::Current()->Position(), ExitPlace()) < 2)
+        player.WalkTo(std::ranges::min(all_rooms(), {}, way_to_room), 2.5f);
+}
+
 void LevelRun::leave() {
     if (ScriptedPlayer::WayLength(ExitPlace(), kReach) < 0) player.GiveUp("the exit is out of reach");
+    if (!CurrentLevel::IsIntro()) step_out_of_exit();
     player.WalkTo(ExitPlace(), 0.2f);
     if (CurrentLevel::IsIntro()) Level::Instance()->OnLevelEnd();  // as its lesson does
     player.Wait(5);

@@ -44,6 +44,7 @@ private:
     void use(IInteractable& thing);
     void await_card(int cards_before);
     void wear_the_best();
+    void step_out_of_exit();
     void leave();
     void note_frame(double seconds);
 

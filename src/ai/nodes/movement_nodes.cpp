@@ -179,7 +179,8 @@ void AICharacterTeleport::OnStop() {
 }
 
 bool AICharacterTeleport::act() {
-    const Vec3 place = to_goal ? owner->GetInteractionSetup().Position : point;
+    const Vec3 goal = owner->GetInteractionSetup().Position;
+    const Vec3 place = to_goal ? Surroundings::NearestGround(*owner, goal, 2).value_or(goal) : point;
     owner->Teleport(place, look_direction, false);
     return true;
 }
