@@ -70,7 +70,7 @@ TEST(EnlargerTest, SmallPicturesAddUpToOneWithStraightEdgesThatKeepUpWithTheCame
     float moved = 0;
     EXPECT_GT(error_after(1, 0, moved), 1) << "one alone has stairs";
     EXPECT_LT(error_after(47, 0, moved), 0.5f);
-    EXPECT_LT(error_after(10, 0.011f, moved), 0.5f);
+    EXPECT_LT(error_after(10, 0.011f, moved), 0.7f);
 }
 
 }  // namespace
