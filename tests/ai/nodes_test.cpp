@@ -158,6 +158,14 @@ TEST_F(Nodes, PointsAreChosenOnlyOnWalkableGround) {
     EXPECT_EQ(Play(node("around_spawn_point")).status, Fail);
 }
 
+TEST_F(Nodes, ATeleportToTheGoalKeepsAWalkersDistanceFromWalls) {
+    AddWall({0, 0, -3}, {3, 3, 0.4f});
+    hero.Teleport({0.5f, 0, -2.75f}, engine::kForward);
+    EXPECT_EQ(AtHero(node("teleport", "to_goal='true'")), Done);
+    EXPECT_NEAR(rat.Position().x, 0.5f, 0.1f);
+    EXPECT_NEAR(rat.Position().z, -2.4f, 0.15f);
+}
+
 TEST_F(Nodes, BackingOffEndsAtItsDistanceOrAtAWall) {
     EXPECT_EQ(Play(node("move_back")).status, Done);
     EXPECT_NEAR(rat.Position().z, 5, 0.2f);
