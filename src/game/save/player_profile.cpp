@@ -141,7 +141,8 @@ bool write_file(const BinaryData& blocks) {
     return is_written;
 }
 
-/// A message pauses the game, and takes the place of what a lesson or another message says.
+/// A message pauses the game, and takes the place of what a lesson or another message says. The windows of
+/// the town's buildings don't count: it opens above them.
 bool can_read_a_message() {
     const GameGUIBase* const front = GameGUIBase::Instance();
     return front && !front->GameGUIBase::IsSomeWindowShown() && !GameState::IsLeavingScene() &&

@@ -25,7 +25,7 @@ float number_or(const Material& material, std::string_view name, float missing) 
 }
 
 /// Which lamps a shape's pixels must ask: how many, then their numbers, four bits each.
-glm::ivec3 choose_lamps(const ViewBlock& view, const Bounds& bounds) {
+glm::ivec3 lamps_reaching(const Bounds& bounds, const ViewBlock& view) {
     glm::uvec3 chosen(0);
     for (int i = 0; i < view.lamp_count.x; ++i) {
         const Vec4& lamp = view.lamp_place[i];
@@ -153,7 +153,7 @@ void SceneRenderer::collect(const Camera& camera, const ViewBlock& view, const s
         if (!seen && !casts) continue;
         Item item{};
         item.distance = glm::distance(bounds.center, stand);
-        item.lamps = choose_lamps(view, bounds);
+        item.lamps = lamps_reaching(bounds, view);
         if (enlarger) {
             const Vec3 before = std::exchange(shape->shown_at, bounds.center).value_or(bounds.center);
             if (seen && glm::distance(before, bounds.center) > kMovement)
