@@ -110,12 +110,13 @@ TEST(Belongings, OfABrokenBlockAreNotMixedWithNewOnes) {
 
 TEST(Belongings, OfEveryListAreThere) {
     LoadShippedItems();
-    const auto wear = [](const char* list) {
-        return Stacks(*InventoryManager::CreateHumanInventory(list, {4, 20, true}, {10, 10}), Cloth);
+    const auto wear = [](const char* list, std::uint64_t level) {
+        return Stacks(*InventoryManager::CreateHumanInventory(list, {4, 20, true}, {level, level}), Cloth);
     };
-    EXPECT_EQ(wear("executioner"), "_ _ _ _ _ _ 1111 _ 433 434");
+    EXPECT_EQ(wear("executioner", 9), "_ _ _ _ _ _ 1111 _ 433 434");
+    EXPECT_EQ(wear("executioner", 36), "_ _ _ _ _ _ 1145 _ 433 434") << "the axe of his level";
     std::set<std::string> bandits;
-    for (int i = 0; i < 100; ++i) bandits.insert(wear("bandit"));
+    for (int i = 0; i < 100; ++i) bandits.insert(wear("bandit", 9));
     EXPECT_EQ(bandits,
               (std::set<std::string>{"_ _ 411 _ _ _ 1110 501 413 403", "_ _ 411 _ _ _ 1111 501 413 403",
                                      "_ _ 411 _ _ _ 1110 _ 413 403", "_ _ 411 _ _ _ 1111 _ 413 403"}));
