@@ -27,14 +27,19 @@ std::map<ItemType, std::int32_t> Fill(std::initializer_list<const char*> kinds, 
     FillChests(chests, level, player_level);
 
     std::map<ItemType, std::int32_t> found;
+    int heaps_of_gold = 0;
     for (Chest* chest : chests) {
         EXPECT_GE(chest->EmptyCells(), 0);
+        EXPECT_LT(chest->EmptyCells(), ChestBase::kNumCells) << "an empty chest";
         for (std::int32_t i = 0; i < ChestBase::kNumCells; ++i) {
             const SlotIdentifier slot{SlotType::Inventory, i};
-            if (const auto item = chest->Inventory().GetItem(slot))
+            if (const auto item = chest->Inventory().GetItem(slot)) {
                 found[item->ItemType()] += chest->Inventory().GetNumItems(slot);
+                heaps_of_gold += item->ItemType() == ItemType::Gold;
+            }
         }
     }
+    EXPECT_LE(heaps_of_gold, 4);
     room.Destroy();
     return found;
 }

@@ -54,18 +54,31 @@ auto any_of(std::vector<T>& list) {
     return list.begin() + GameRandom::Rand(0, static_cast<std::int32_t>(list.size()), GameRandom::Main);
 }
 
-/// Items that find no place stay in their list; chests that turn out to be full leave theirs.
-void distribute(Chests& chests, Items& items) {
-    while (!items.empty() && !chests.empty()) {
-        const auto chest = any_of(chests);
-        if ((*chest)->EmptyCells() <= 0) {
-            chests.erase(chest);
-            continue;
-        }
+/// Each item goes to one of the chests that hold the least, and leaves a place for gold or diamonds. What
+/// finds none stays in the list.
+void distribute(const Chests& chests, Items& items) {
+    while (!items.empty()) {
+        std::int32_t most_room = 0;
+        for (const Chest* chest : chests) most_room = std::max(most_room, chest->EmptyCells());
+        if (most_room <= 1) return;
+        Chests emptiest;
+        std::ranges::copy_if(chests, std::back_inserter(emptiest),
+                             [=](const Chest* chest) { return chest->EmptyCells() == most_room; });
+        Chest* const chest = *any_of(emptiest);
         const auto item = any_of(items);
-        (*chest)->AddItem(*item, 1);
+        chest->AddItem(*item, 1);
         items.erase(item);
     }
+}
+
+/// Gold makes a few large heaps: where nothing else lies, or else in one chest.
+Chests chests_for_gold(const Chests& group) {
+    Chests bare, begun;
+    for (Chest* chest : group)
+        if (chest->EmptyCells() > 0)
+            (chest->EmptyCells() == ChestBase::kNumCells ? bare : begun).push_back(chest);
+    if (bare.empty() && !begun.empty()) return {*any_of(begun)};
+    return bare;
 }
 
 }  // namespace
@@ -83,30 +96,32 @@ void FillChests(std::span<Chest* const> chests, const LevelInfo& level, std::uin
     std::uint64_t gold = GetGoldCount(player_level, recommended);
     std::uint64_t diamonds = GetDiamondsCount(player_level, recommended);
     std::uint64_t keys = level.GenerateMagicKey() ? GetMagicKeysCount(player_level, recommended) : 0;
-    const auto put_gold = [&](const Chests& group, std::uint64_t part) {
-        gold -= part - split(group, coin, part);
-    };
     for (const Chests* group : {&epic, &top, &regular, &low}) keys = split(*group, key, keys);
 
     // Each round takes in the next worse chests, and what the round before could not place.
     Items items;
-    Chests open = epic;
-    append(open, top);
+    Chests best = epic;
+    append(best, top);
     GetTopDressedItems(player_level, recommended, level.TopAdditionalDressedItems(), items);
     GetBooks(player_level, recommended, items);
-    distribute(open, items);
-    for (const Chests* group : {&std::as_const(open), &regular, &low})
+    distribute(best, items);
+    for (const Chests* group : {&std::as_const(best), &regular, &low})
         diamonds = split(*group, diamond, diamonds);
-    put_gold(open, share_of(gold, balance.TopChestsGoldPercent.Rand()));
 
+    Chests open = best;
     append(open, regular);
     GetCommonDressedItems(player_level, level.Level(), level.CommonAdditionalDressedItems(), items);
     GetGems(player_level, level.Level(), items);
-    put_gold(regular, low.empty() ? gold : share_of(gold, balance.RegularChestsGoldPercent.Rand()));
     distribute(open, items);
 
     append(open, low);
     GetUsedItems(player_level, level.Level(), items);
-    put_gold(low, gold);
     distribute(open, items);
+
+    const auto put_gold = [&](const Chests& group, std::uint64_t part) {
+        gold -= part - split(chests_for_gold(group), coin, part);
+    };
+    put_gold(best, share_of(gold, balance.TopChestsGoldPercent.Rand()));
+    put_gold(regular, low.empty() ? gold : share_of(gold, balance.RegularChestsGoldPercent.Rand()));
+    put_gold(low, gold);
 }
