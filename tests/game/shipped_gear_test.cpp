@@ -163,6 +163,23 @@ TEST_F(ShippedGear, AnOlderSaveKeepsItsOwnAndThenTheLaterPieces) {
     EXPECT_EQ(Listed(SlotType::Cloth), worn);
 }
 
+TEST_F(ShippedGear, EachThirdOfTheGameBringsSomethingNewToTheTrader) {
+    StoresManager::Store& trader = *StoresManager::GetStore(StoreType::Ordinary);
+    const struct {
+        std::uint64_t level;
+        bool has_feathers, has_blood;
+    } cases[] = {{13, false, false}, {14, true, false}, {26, true, false}, {27, true, true}};
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.level);
+        Stats().SetLevel(c.level);
+        trader.SetUpAnew();
+        std::set<std::uint16_t> sold;
+        for (int i = 0; i < trader.NumItems(); ++i) sold.insert(trader.GetItem(i)->Info().Id());
+        EXPECT_EQ(sold.contains(1008), c.has_feathers);
+        EXPECT_EQ(sold.contains(1108), c.has_blood);
+    }
+}
+
 TEST_F(ShippedGear, TheTradersOwnPotionsWorkForAWhile) {
     StoresManager::Store& trader = *StoresManager::GetStore(StoreType::Ordinary);
     std::set<std::uint16_t> sold;

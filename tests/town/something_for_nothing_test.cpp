@@ -56,7 +56,10 @@ TEST(SomethingForNothing, NothingBoughtPaysBySellingMeltingOrRaising) {
         const auto& raising = *CraftManager::GetLevelUpRecipe(materials);
         std::uint64_t paid = item->BuyPrice().value;
         EXPECT_LT(item->SellPrice().value, paid);
-        EXPECT_LT(worth_of_materials(melting, item->Level()), paid + melting.GetMeltPrice(*item).Gold);
+        const std::uint64_t melted = worth_of_materials(melting, item->Level()),
+                            fee = melting.GetMeltPrice(*item).Gold;
+        EXPECT_LT(melted, paid + fee);
+        EXPECT_LT(3 * fee, melted) << "who needs the material is glad of it";
         while (item->LevelCanBeIncreased()) {
             paid += raising.GetLevelUpPrice(*item).value;
             item->IncreaseLevel();

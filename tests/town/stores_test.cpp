@@ -196,7 +196,7 @@ TEST_F(Shelves, TheBlockIsWrittenAgainAsItWasRead) {
     block.RemoveChild(0);
     const auto old = Trader().GetItem(0);
     ASSERT_TRUE(StoresManager::LoadData(block));
-    EXPECT_TRUE(!old->IsValid() && Trader().NumItems() == 10) << "a store that the save lacks";
+    EXPECT_TRUE(!old->IsValid() && Trader().NumItems() == 12) << "a store that the save lacks";
 
     block.GetChild(0).GetChild(0).Clear();
     EXPECT_FALSE(StoresManager::LoadData(block));
@@ -207,7 +207,7 @@ TEST_F(Shelves, WhatIsNotKnownInASaveCostsOnlyItself) {
     block.CreateChildUnit(BinaryUnitType::Store).Stream().WriteString("Bakery");
     block.GetChild(0).CreateChildUnit(BinaryUnitType::Item).Stream().WriteInt16(std::uint16_t{9999});
     EXPECT_TRUE(StoresManager::LoadData(block));
-    EXPECT_EQ(Trader().NumItems(), 10);
+    EXPECT_EQ(Trader().NumItems(), 12);
     EXPECT_EQ(game.TakeErrors().size(), 2);
 }
 

@@ -62,6 +62,7 @@ std::uint64_t draw_level(const ItemInfo& kind, const StoreItemInfo& entry, const
 void StoreItemInfo::Load(const XmlNode& element) {
     ItemQuery.Load(element);
     Level = XmlExtensions::GetAttributeRangeUlong(element, "level", Level);
+    HeroLevel = XmlExtensions::GetAttributeUlong(element, "hero_level", HeroLevel);
     NeedMark = XmlExtensions::GetAttributeBool(element, "need_mark");
     IsRequired = XmlExtensions::GetAttributeBool(element, "is_required");
 }
@@ -185,7 +186,8 @@ void Store::restock() {
     clear_stock();
     Pools pools;
     const RangeUlong window = player_window();
-    for (const StoreItemInfo& entry : store_items_info) take_candidates(entry, window, pools);
+    for (const StoreItemInfo& entry : store_items_info)
+        if (entry.HeroLevel <= player_level()) take_candidates(entry, window, pools);
     while (!is_full() && GameUtils::IsDictionaryNotEmpty(pools)) draw(pools, window);
     std::ranges::stable_sort(current_items, std::greater(),
                              [](const auto& offer) { return offer->Info().StoreChance(); });
