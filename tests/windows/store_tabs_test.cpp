@@ -185,7 +185,7 @@ TEST_F(Shopping, AnEmptyStoreIsFilledForHimUnlessItIsALessons) {
         while (store.NumItems() > 0) ASSERT_TRUE(store.GetItem(0)->Buy());
         TownGUI::SetMainStoreType(type);
         visit.Open(BuildingType::Store, "Trade");
-        EXPECT_EQ(Shelf().size(), type == StoreType::Ordinary ? 10 : 0);
+        EXPECT_EQ(Shelf().size(), type == StoreType::Ordinary ? 12 : 0);
         visit.Leave();
     }
 }
