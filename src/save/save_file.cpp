@@ -230,7 +230,7 @@ void FallBack(BinaryData& data) {
     data.Clear();
     if (!has_content(path(kBefore))) return;
     state->read_from = kBefore;
-    KeepNotUnderstood();  // or it would have been chosen before
+    KeepNotUnderstood();  // a whole one would have been chosen already
     if (data.Load(std::string(kPath) + kBefore))
         GameLog::Warning("SaveFile: the game goes on from the save before the last");
     else
