@@ -2,7 +2,10 @@
 
 #include <algorithm>
 #include <bit>
+#include <cmath>
+#include <set>
 
+#include <DetourCommon.h>
 #include <DetourNavMesh.h>
 #include <DetourNavMeshQuery.h>
 
@@ -57,6 +60,44 @@ void add_tile(GroundTile& tile) {
         if (patch.gates.empty()) continue;
         built->closable.push_back({first | static_cast<dtPolyRef>(i), patch});
         built->Refresh(built->closable.back());
+    }
+}
+
+/// In square metres.
+float size_of(const dtMeshTile& tile, const dtPoly& polygon) {
+    const auto corner = [&](int i) { return &tile.verts[polygon.verts[i] * 3]; };
+    float size = 0;
+    for (int i = 2; i < polygon.vertCount; ++i)
+        size += std::abs(dtTriArea2D(corner(0), corner(i - 1), corner(i))) / 2;
+    return size;
+}
+
+/// Whoever stood on one would be out of everybody's reach. Gates don't part islands, be they closed or not.
+void close_small_islands() {
+    const dtNavMesh& mesh = built->mesh;
+    std::set<dtPolyRef> seen;
+    for (int i = 0; i < mesh.getMaxTiles(); ++i) {
+        const dtMeshTile* const tile = mesh.getTile(i);
+        for (int k = 0; tile->header && k < tile->header->polyCount; ++k) {
+            std::vector<dtPolyRef> island{mesh.getPolyRefBase(tile) | static_cast<dtPolyRef>(k)};
+            if (!seen.insert(island[0]).second) continue;
+            float size = 0;
+            for (std::size_t next = 0; next < island.size(); ++next) {
+                const dtMeshTile* around = nullptr;
+                const dtPoly* polygon = nullptr;
+                mesh.getTileAndPolyByRefUnsafe(island[next], &around, &polygon);
+                size += size_of(*around, *polygon);
+                for (unsigned link = polygon->firstLink; link != DT_NULL_LINK;
+                     link = around->links[link].next)
+                    if (seen.insert(around->links[link].ref).second)
+                        island.push_back(around->links[link].ref);
+            }
+            if (size >= kSmallestIsland) continue;
+            for (const dtPolyRef polygon : island) built->mesh.setPolyFlags(polygon, 0);
+            std::erase_if(built->closable, [&](const Closable& part) {
+                return std::ranges::find(island, part.polygon) != island.end();
+            });
+        }
     }
 }
 
@@ -191,6 +232,7 @@ void Build(LayerMask layers, LayerMask floor_layers) {
         return Clear();
     }
     for (GroundTile& tile : tiles) add_tile(tile);
+    close_small_islands();
 }
 
 void Clear() {

@@ -23,7 +23,6 @@ constexpr float kWalkerSlope = 45;  // degrees
 // The same in cells.
 constexpr int kRadius = 4, kHeight = 36, kClimb = 6;
 constexpr int kBorder = kRadius + 3;  // so that neighbours fit together
-constexpr int kSmallestIsland = 200;  // 2 square metres: no ground on top of crates
 constexpr int kLargestMerge = 400;
 constexpr float kOutlineError = 1.3f;
 constexpr float kDetailDistance = 0.6f;  // metres between the points whose height is checked
@@ -234,7 +233,9 @@ void build_tile(GroundTile& tile, const std::vector<const PlacedShape*>& shapes,
         mark_gate(gates[i], static_cast<int>(i), *cells, tile.patches);
 
     rcBuildDistanceField(&context, *cells);
-    rcBuildRegions(&context, *cells, kBorder, kSmallestIsland, kLargestMerge);
+    // It keeps the small ones at the tile's rim, which may go on beyond it.
+    constexpr int kSmallestRegion = static_cast<int>(kSmallestIsland / (kCell * kCell) + 0.5f);
+    rcBuildRegions(&context, *cells, kBorder, kSmallestRegion, kLargestMerge);
     const Owned<rcContourSet, rcFreeContourSet> outlines(rcAllocContourSet());
     rcBuildContours(&context, *cells, kOutlineError, 0, *outlines);
     const Owned<rcPolyMesh, rcFreePolyMesh> mesh(rcAllocPolyMesh());

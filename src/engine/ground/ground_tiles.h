@@ -11,6 +11,8 @@ namespace engine {
 /// The ground is measured in cells.
 inline constexpr float kCell = 0.1f;  // metres
 inline constexpr int kTileCells = 128;
+/// Smaller islands are no ground: the top of a crate, the corner behind a chest.
+inline constexpr float kSmallestIsland = 2;  // square metres
 
 /// A piece of the level in world space.
 struct GroundShape {

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/ground/ground_tiles.h"
 #include "engine/physics/box.h"
 #include "engine/physics/collider.h"
 #include "engine/scene/scene.h"
@@ -110,6 +111,15 @@ TEST_F(Hall, WaysOverFreeGroundAreStraightAcrossTiles) {
         EXPECT_NEAR(Ground::FindPath(from, to, 1).Length(), glm::distance(from, to), 0.01f) << z;
     }
     EXPECT_LT(Ground::FindPath({-19, 0, -9}, {19, 0, -9}, 1).Length(), 41.8f) << "through the door";
+}
+
+TEST_F(Hall, NoSmallIslandIsGroundAlsoWhereTilesMeet) {
+    const float kRim = kTileCells * kCell;
+    for (const float x : {7.0f, kRim}) AddBox("Crate", {x, 0.5f, -5}, {1.6f, 1, 1.6f}, Walls);
+    AddBox("Stage", {-kRim, 0.5f, -5}, {3, 1, 3}, Walls);
+    Build();
+    for (const float x : {7.0f, kRim}) EXPECT_FALSE(Ground::Nearest({x, 1, -5}, 0.5f, 1)) << x;
+    EXPECT_TRUE(Ground::Nearest({-kRim, 1, -5}, 0.5f, 1));
 }
 
 TEST_F(Hall, LeadsThroughNoGapInWhichTheStoutAreCaught) {
