@@ -69,9 +69,9 @@ TEST_F(Smithy, RaisesImprovesAndMeltsAWornSwordAndEachDeedOutlastsARestart) {
 
     Have(Work::LevelUp);
     EXPECT_EQ(Bags().RightHandItem()->Level(), 11u);
-    EXPECT_EQ(Bags().Gold(), 5000u - 145);
+    EXPECT_EQ(Bags().Gold(), 5000u - 181);
     EXPECT_EQ(Count(kSteel), 37);
-    EXPECT_EQ(Told(), (std::vector<std::string>{"3", "145"}));
+    EXPECT_EQ(Told(), (std::vector<std::string>{"3", "181"}));
     EXPECT_TRUE(Screen::Find("ItemMessage/AnvilWork"));
     EXPECT_EQ(Screen::TextOf("ItemInfo/LevelText"), "Level: 11");
     EXPECT_NE(Numbers(), before);
@@ -90,7 +90,7 @@ TEST_F(Smithy, RaisesImprovesAndMeltsAWornSwordAndEachDeedOutlastsARestart) {
     Have(Work::Melt);
     EXPECT_EQ(melted, 1);
     EXPECT_EQ(Count(kSteel), 31 + 9);
-    EXPECT_EQ(Bags().Gold(), 5000u - 145 - 22);
+    EXPECT_EQ(Bags().Gold(), 5000u - 181 - 22);
     EXPECT_TRUE(Listed().empty());
     EXPECT_FALSE(Screen::Find("ItemInfo"));
     EXPECT_EQ(Numbers(), empty_handed);
@@ -153,7 +153,7 @@ TEST_F(Smithy, TakesNothingWhenOneThingIsMissing) {
         std::string message;
     };
     const Case cases[] = {
-        {Work::LevelUp, kSword, [] { SetPurse(269, 200); }, poor},
+        {Work::LevelUp, kSword, [] { SetPurse(336, 200); }, poor},
         {Work::LevelUp, kSword, [&] { take(kSteel, Count(kSteel) - 3); }, missing},
         {Work::LevelUp, kSword, [] { SetLevel(14), SetPurse(0, 0); }, low},
         {Work::LevelUp, kSword, other_item, ""},
@@ -184,7 +184,7 @@ TEST_F(Smithy, TakesNothingWhenOneThingIsMissing) {
 
 TEST_F(Smithy, ADoubleClickPaysOnceAndTheFileNeverHoldsHalfADeed) {
     for (const auto& [work, gold, diamonds] :
-         {std::tuple(Work::LevelUp, 4u, 0u), {Work::QualityUp, 0, 10}, {Work::Melt, 3, 0}}) {
+         {std::tuple(Work::LevelUp, 6u, 0u), {Work::QualityUp, 0, 10}, {Work::Melt, 3, 0}}) {
         SetPurse(100, 100);
         Give(kSword);
         AskFor(work);
