@@ -68,7 +68,7 @@ TEST(EnlargerTest, SmallPicturesAddUpToOneWithStraightEdgesThatKeepUpWithTheCame
         return WorstError(moved);
     };
     float moved = 0;
-    EXPECT_GT(error_after(1, 0, moved), 1) << "one alone has stairs";
+    EXPECT_GT(error_after(1, 0, moved), 0.7f) << "one alone has no detail";
     EXPECT_LT(error_after(47, 0, moved), 0.5f);
     EXPECT_LT(error_after(10, 0.011f, moved), 0.7f);
 }

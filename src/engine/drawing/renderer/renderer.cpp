@@ -95,7 +95,6 @@ void SceneRenderer::draw(Camera& camera, bool finishes_picture) {
 
     const Mat4 sight = view.view_projection;
     if (const Enlarger* enlarger = film.GetEnlarger()) view.view_projection = enlarger->Shifted(sight);
-    view.lamp_count.z = static_cast<int>(frame_count / 4 % 4);
     upload_view(view);
     film.Expose();
     draw_background(camera, view);

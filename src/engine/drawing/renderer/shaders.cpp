@@ -132,9 +132,6 @@ float SunReaches() {
     if (any(lessThan(at, vec3(0.0))) || any(greaterThan(at, vec3(1.0)))) return 1.0;
     vec2 texel = 1.0 / vec2(textureSize(sun_shadow, 0));
     vec2 first_sample = vec2(-0.5 * float(kSunSamples - 1));
-    // A single one takes turns from pixel to pixel and from picture to picture.
-    if (kSunSamples == 1)
-        first_sample = vec2((ivec2(gl_FragCoord.xy) + ivec2(lamp_count.z, lamp_count.z >> 1)) & 1) - 0.5;
     float sum = 0.0;
     for (int y = 0; y < kSunSamples; ++y)
         for (int x = 0; x < kSunSamples; ++x)
@@ -444,10 +441,6 @@ void main() {
     vec4 here = texelFetch(picture, cell, 0);
     vec4 left = texelFetch(picture, cell - ivec2(1, 0), 0), right = texelFetch(picture, cell + ivec2(1, 0), 0);
     vec4 below = texelFetch(picture, cell - ivec2(0, 1), 0), above = texelFetch(picture, cell + ivec2(0, 1), 0);
-    // The nearer a sample, the more it counts: by a bell curve.
-    vec2 after = exp2(-5.0 - 10.0 * off), ahead = exp2(-10.0) / after;
-    vec3 now = (here.rgb + left.rgb * ahead.x + right.rgb * after.x + below.rgb * ahead.y + above.rgb * after.y) /
-               (1.0 + ahead.x + after.x + ahead.y + after.y);
     vec3 mean = 0.2 * (here.rgb + left.rgb + right.rgb + below.rgb + above.rgb);
     vec3 spread = 1.2 * sqrt(max(0.2 * (here.rgb * here.rgb + left.rgb * left.rgb + right.rgb * right.rgb +
                                         below.rgb * below.rgb + above.rgb * above.rgb) - mean * mean, 0.0));
@@ -473,14 +466,23 @@ void main() {
     // What looks as it did gains detail; where things have changed, the present counts.
     vec3 change = abs(0.2 * (kept.rgb + kept_left + kept_right + kept_below + kept_above) - mean) - 0.6 * spread;
     float trust = 1.0 - smoothstep(0.025, 0.08, max(change.r, max(change.g, change.b)));
-    bool moved = kept.a < 0.998;
-    if (moved || mover > 0) trust = 0.0;
-    float share = mix(moved == mover > 0 ? 0.25 : 0.8, 0.03 + 0.1 * exp2(-16.0 * dot(off, off)), trust);
-    if (was != clamp(was, 0.0, 1.0)) share = 1.0;
+    // Alpha tells how many samples have added up here: from a half on for what stands still, below for the rest.
+    bool moves = mover > 0, moved = kept.a < 0.5;
+    float known = 20.0 * kept.a - (moved ? 0.0 : 10.0);
+    if (moves) trust = 0.0;
+    known = min(known, moves ? 1.5 : mix(1.0, 10.0, trust));
+    if (moved != moves || was != clamp(was, 0.0, 1.0) || shift.z > 0.0) known = 0.0;
+    float gained = 0.3 + exp2(-16.0 * dot(off, off)), sum = known + gained;
+
+    // The nearer a sample, the more it counts: by a bell curve. While little is known, all count alike.
+    vec2 after = exp2(-5.0 - 10.0 * off), ahead = exp2(-10.0) / after;
+    vec3 now = (here.rgb + left.rgb * ahead.x + right.rgb * after.x + below.rgb * ahead.y + above.rgb * after.y) /
+               (1.0 + ahead.x + after.x + ahead.y + after.y);
+    now = mix(now, mean, 1.0 / (1.0 + known * known));
     vec3 steady = mix(clamp(sharp, mean - spread, mean + spread), clamp(sharp, 0.0, 1.0), trust);
     // Without noise, small differences would be rounded away in every picture and stay for ever.
     float noise = fract(52.9829189 * fract(dot(gl_FragCoord.xy + 89.4 * shift.x, vec2(0.06711056, 0.00583715))));
-    result = vec4(mix(steady, now, max(share, shift.z)) + (noise - 0.5) / 255.0, mover > 0 ? 254.0 / 255.0 : 1.0);
+    result = vec4(mix(steady, now, gained / sum) + (noise - 0.5) / 255.0, min(sum / 20.0, moves ? 0.4 : 0.5) + (moves ? 0.0 : 0.5));
 }
 )";
 

@@ -21,7 +21,7 @@ struct ViewBlock {
     Vec4 fog_color{0}, fog_start{0};
     Vec4 lamp_place[kMostLamps] = {};
     Vec4 lamp_color[kMostLamps] = {};
-    glm::ivec4 lamp_count{0};  // y: 1 when the floor has its shade; z: 0 to 3, the next every four pictures
+    glm::ivec4 lamp_count{0};  // y: 1 when the floor has its shade
 };
 
 /// The six sides of what a camera or a shadow map can see.
