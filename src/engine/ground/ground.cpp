@@ -72,31 +72,43 @@ float size_of(const dtMeshTile& tile, const dtPoly& polygon) {
     return size;
 }
 
-/// Whoever stood on one would be out of everybody's reach. Gates don't part islands, be they closed or not.
+struct Island {
+    std::vector<dtPolyRef> polygons;
+    float size = 0;
+};
+
+/// All that can be reached from there. Gates don't part islands, be they closed or not.
+Island island_around(dtPolyRef start, std::set<dtPolyRef>& seen) {
+    Island island{{start}};
+    for (std::size_t next = 0; next < island.polygons.size(); ++next) {
+        const dtMeshTile* tile = nullptr;
+        const dtPoly* polygon = nullptr;
+        built->mesh.getTileAndPolyByRefUnsafe(island.polygons[next], &tile, &polygon);
+        island.size += size_of(*tile, *polygon);
+        for (unsigned link = polygon->firstLink; link != DT_NULL_LINK; link = tile->links[link].next)
+            if (seen.insert(tile->links[link].ref).second) island.polygons.push_back(tile->links[link].ref);
+    }
+    return island;
+}
+
+void close(const Island& island) {
+    for (const dtPolyRef polygon : island.polygons) built->mesh.setPolyFlags(polygon, 0);
+    std::erase_if(built->closable, [&](const Closable& part) {
+        return std::ranges::find(island.polygons, part.polygon) != island.polygons.end();
+    });
+}
+
+/// Whoever stood on one would be out of everybody's reach.
 void close_small_islands() {
     const dtNavMesh& mesh = built->mesh;
     std::set<dtPolyRef> seen;
     for (int i = 0; i < mesh.getMaxTiles(); ++i) {
         const dtMeshTile* const tile = mesh.getTile(i);
         for (int k = 0; tile->header && k < tile->header->polyCount; ++k) {
-            std::vector<dtPolyRef> island{mesh.getPolyRefBase(tile) | static_cast<dtPolyRef>(k)};
-            if (!seen.insert(island[0]).second) continue;
-            float size = 0;
-            for (std::size_t next = 0; next < island.size(); ++next) {
-                const dtMeshTile* around = nullptr;
-                const dtPoly* polygon = nullptr;
-                mesh.getTileAndPolyByRefUnsafe(island[next], &around, &polygon);
-                size += size_of(*around, *polygon);
-                for (unsigned link = polygon->firstLink; link != DT_NULL_LINK;
-                     link = around->links[link].next)
-                    if (seen.insert(around->links[link].ref).second)
-                        island.push_back(around->links[link].ref);
-            }
-            if (size >= kSmallestIsland) continue;
-            for (const dtPolyRef polygon : island) built->mesh.setPolyFlags(polygon, 0);
-            std::erase_if(built->closable, [&](const Closable& part) {
-                return std::ranges::find(island, part.polygon) != island.end();
-            });
+            const dtPolyRef polygon = mesh.getPolyRefBase(tile) | static_cast<dtPolyRef>(k);
+            if (!seen.insert(polygon).second) continue;
+            const Island island = island_around(polygon, seen);
+            if (island.size < kSmallestIsland) close(island);
         }
     }
 }

@@ -53,12 +53,9 @@ bool can_take_items() {
 bool grant_pack(IAP::IAPProduct product, IAPStore::ItemPackType pack, void (*set_bought)(bool) = nullptr) {
     if (!can_take_items() || IAPStore::GetItemPackItems(pack).empty()) return false;
     std::vector<CountedItemData> items;
-    OneWrite mark_with_all_items;
     if (set_bought) set_bought(true);
     IAPStore::GetItemPack(pack, inventory(), items);
-    SavePlayerGlobalVariables(false);
-    SaveBuy(true);
-    const bool is_saved = mark_with_all_items.End();
+    const bool is_saved = SaveBuy(true);
     GameGUIBase::ShowDroppedWindow(items);
     TellBought(product);
     return is_saved;
@@ -72,6 +69,7 @@ bool grant_no_ads() {
     return is_saved;
 }
 
+/// Within one write, which also marks the order.
 bool grant(IAP::IAPProduct product) {
     using enum IAP::IAPProduct;
     using IAPStore::ItemPackType;
