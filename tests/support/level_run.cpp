@@ -219,10 +219,10 @@ void LevelRun::use(IInteractable& thing) {
     player.Use(thing);
     if (chest && chest->WasOpened() && !chest->Inventory().IsEmpty())
         player.GiveUp("he can't empty " + chest->Object().Path());
+    const bool has_prayed = shrine && shrine->IsActivated();
+    if (has_prayed) await_card(cards_before);
     wear_the_best();
-    if (!shrine || !shrine->IsActivated()) return;
-    await_card(cards_before);
-    if (after_shrine) after_shrine();
+    if (has_prayed && after_shrine) after_shrine();
 }
 
 void LevelRun::await_card(int cards_before) {
