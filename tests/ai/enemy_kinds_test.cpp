@@ -146,6 +146,16 @@ TEST_F(Enemies, AHellDogBitesAtAirWhenTheHeroStepsAside) {
     EXPECT_LT(dog.CurrentDirection().z, -0.99f);
 }
 
+TEST_F(Enemies, ASpiderMotherWhoDropsOnHerYoungIsNotLiftedByThem) {
+    AddWall({0, 0, 5}, {6, 3, 0.4f});
+    CharacterBase& mother = Puppet("SpiderBoss", 4);
+    for (const float x : {-0.5f, 0.0f, 0.5f}) Puppet("Spider", 4.2f).SetPosition({x, 0, 4.25f});
+    for (int i = 0; i < 60; ++i) {
+        Step();
+        ASSERT_LT(mother.Position().y, 0.1f);
+    }
+}
+
 TEST_F(Enemies, ABanditsGuardHoldsOnlyByChance) {
     HumanAI& bandit = AddBandit({0, 0, 1.2f});
     bandit.BattleMode(Vec3(0), kSouth, MovementMode::Walk);

@@ -180,7 +180,7 @@ void AICharacterTeleport::OnStop() {
 
 bool AICharacterTeleport::act() {
     const Vec3 goal = owner->GetInteractionSetup().Position;
-    const Vec3 place = to_goal ? Surroundings::NearestGround(*owner, goal, 2).value_or(goal) : point;
+    const Vec3 place = to_goal ? Surroundings::RoomNear(*owner, goal).value_or(owner->Position()) : point;
     owner->Teleport(place, look_direction, false);
     return true;
 }
