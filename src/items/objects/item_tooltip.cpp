@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "ai/ai_manager.h"
 #include "characters/game_player.h"
 #include "characters/player.h"
 #include "core/animations/alpha_animations.h"
@@ -16,6 +17,13 @@ namespace {
 constexpr float kFaceHeight = 1.55f;
 constexpr float kBelowFace = 0.6f;                     // two lines find room there
 constexpr float kBesideFace = 1.3f, kWayAside = 0.4f;  // the text comes back up along this way
+
+/// Then he has to see what the enemy is about to do: the thing will still be there afterwards.
+bool is_hero_in_danger() {
+    constexpr float kOverhead = 1.5f;  // from here on also those count whom he doesn't see yet
+    const Player* const hero = GamePlayer::Player();
+    return hero && (hero->AttackTarget() || AIManager::IsEnemyAtRadius(hero->Position(), kOverhead));
+}
 
 }  // namespace
 
@@ -33,7 +41,8 @@ void ItemTooltip::Started() {
 
 void ItemTooltip::Update() {
     showAnimation->Update();
-    IInteractable* const current = GameSettings::NeedShowItemNames() ? ObjectSelector::Current() : nullptr;
+    const bool shows_names = GameSettings::NeedShowItemNames() && !is_hero_in_danger();
+    IInteractable* const current = shows_names ? ObjectSelector::Current() : nullptr;
     if (!current || !current->NeedShowTooltip())
         hide();
     else if (current != last_interactable.Get())
