@@ -62,7 +62,7 @@ TEST(EnlargerTest, SmallPicturesAddUpToOneWithStraightEdgesThatKeepUpWithTheCame
             const Mat4 view = glm::translate(Mat4(1), Vec3(2 * moved, 0, 0));
             Expose(film, view);
             film.Develop(shaders, air, {.view = Vec2(0), .nearest = 0.1f, .farthest = 10, .sight = view},
-                         true, picture.framebuffer.Name());
+                         true, picture);
         }
         gl::BindFramebuffer(GL_FRAMEBUFFER, picture.framebuffer.Name());
         return WorstError(moved);

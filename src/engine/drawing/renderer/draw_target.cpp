@@ -34,16 +34,20 @@ DrawTarget::DrawTarget(glm::ivec2 pixels, GLenum color_format, GLenum depth_form
 }
 
 void DrawTarget::AddColor(const gl::TextureName& second, GLenum format) {
-    gl::BindFramebuffer(GL_FRAMEBUFFER, framebuffer.Name());
     allocate(second, size, format);
-    gl::FramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT1, GL_TEXTURE_2D, second.Name(), 0);
-    const GLenum both[] = {GL_COLOR_ATTACHMENT0, GL_COLOR_ATTACHMENT1};
-    gl::DrawBuffers(2, both);
+    DrawInto(second);
 }
 
 void DrawTarget::DrawInto() const {
     gl::BindFramebuffer(GL_FRAMEBUFFER, framebuffer.Name());
     gl::Viewport(0, 0, size.x, size.y);
+}
+
+void DrawTarget::DrawInto(const gl::TextureName& second) const {
+    DrawInto();
+    gl::FramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT1, GL_TEXTURE_2D, second.Name(), 0);
+    const GLenum both[] = {GL_COLOR_ATTACHMENT0, GL_COLOR_ATTACHMENT1};
+    gl::DrawBuffers(2, both);
 }
 
 void CopyPicture(GLuint from, GLuint into, glm::ivec2 size, GLbitfield what) {

@@ -17,6 +17,8 @@ struct DrawTarget {
     /// A second picture that is drawn at the same time.
     void AddColor(const gl::TextureName& second, GLenum format);
     void DrawInto() const;
+    /// The same with a second picture that belongs to somebody else and is as large.
+    void DrawInto(const gl::TextureName& second) const;
 };
 
 /// Both are equally large.

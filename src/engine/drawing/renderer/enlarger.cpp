@@ -47,10 +47,10 @@ int Enlarger::Follow(Vec3 from, Vec3 to, const Mat4& view) {
 }
 
 void Enlarger::Enlarge(const EnlargerShader& shader, const gl::TextureName& small,
-                       const gl::TextureName& depths, const Mat4& view, GLuint into) {
+                       const gl::TextureName& depths, const Mat4& view, const gl::TextureName& into) {
     if (!shader.program) return;
     const DrawTarget &now = pictures[count % 2], &before = pictures[(count + 1) % 2];
-    now.DrawInto();
+    now.DrawInto(into);
     shader.program.Use();
     const Mat4 back(glm::dmat4(last_view) * glm::inverse(glm::dmat4(view)));
     gl::UniformMatrix4fv(shader.back, 1, GL_FALSE, &back[0][0]);
@@ -60,7 +60,6 @@ void Enlarger::Enlarge(const EnlargerShader& shader, const gl::TextureName& smal
     gl::Bind(1, depths.Name());
     gl::Bind(2, before.color.Name());
     gl::DrawArrays(GL_TRIANGLES, 0, 3);
-    CopyPicture(now.framebuffer.Name(), into, now.size);
     last_view = view;
     ways.clear();
     ++count;

@@ -17,9 +17,9 @@ public:
     /// Something has moved since the last picture. Gives the number that its pixels must carry; 0 for none.
     int Follow(Vec3 from, Vec3 to, const Mat4& view);
 
-    /// The alpha of the small picture has those numbers, of 255.
+    /// The alpha of the small picture has those numbers, of 255. `into` is as large as the large ones.
     void Enlarge(const class EnlargerShader& shader, const gl::TextureName& small,
-                 const gl::TextureName& depths, const Mat4& view, GLuint into);
+                 const gl::TextureName& depths, const Mat4& view, const gl::TextureName& into);
 
 private:
     /// In pixels of the small picture, up to half of one to each side.

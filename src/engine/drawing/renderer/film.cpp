@@ -39,7 +39,8 @@ void Film::Expose() const {
     gl::Viewport(0, 0, size.x, size.y);
 }
 
-void Film::Develop(const FilmShaders& shaders, const Atmosphere& air, Lens lens, bool effects, GLuint into) {
+void Film::Develop(const FilmShaders& shaders, const Atmosphere& air, Lens lens, bool effects,
+                   const DrawTarget& into) {
     if (is_smooth)
         CopyPicture(smooth.Name(), light.framebuffer.Name(), size, GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
     gl::Disable(GL_DEPTH_TEST);
@@ -58,8 +59,7 @@ void Film::Develop(const FilmShaders& shaders, const Atmosphere& air, Lens lens,
     const bool glowing = effects && air.bloom > 0 && shaders.shrink && shaders.spread;
     if (glowing) glow(shaders);
 
-    gl::BindFramebuffer(GL_FRAMEBUFFER, enlarger ? developed.framebuffer.Name() : into);
-    gl::Viewport(0, 0, size.x, size.y);
+    (enlarger ? developed : into).DrawInto();
     if (!shaders.develop) return;
     shaders.develop.Use();
     gl::Uniform4f(shaders.tint, air.tint.r, air.tint.g, air.tint.b, air.exposure);
@@ -70,7 +70,7 @@ void Film::Develop(const FilmShaders& shaders, const Atmosphere& air, Lens lens,
     gl::Bind(1, glows.front().color.Name());
     gl::Bind(2, corners.color.Name());
     gl::DrawArrays(GL_TRIANGLES, 0, 3);
-    if (enlarger) enlarger->Enlarge(shaders.enlarger, developed.color, light.depth, lens.sight, into);
+    if (enlarger) enlarger->Enlarge(shaders.enlarger, developed.color, light.depth, lens.sight, into.color);
 }
 
 void Film::glow(const FilmShaders& shaders) const {

@@ -27,7 +27,7 @@ public:
         Mat4 sight;  // from the world to the picture
     };
     void Develop(const class FilmShaders& shaders, const Atmosphere& air, Lens lens, bool effects,
-                 GLuint into);
+                 const DrawTarget& into);
 
 private:
     void make_smooth();

@@ -113,7 +113,7 @@ void SceneRenderer::draw(Camera& camera, bool finishes_picture) {
     const Vec2 lens = camera.straight ? Vec2(0) : Vec2(2 / projection[0][0], 2 / projection[1][1]);
     const auto& target = camera.Target();
     film.Develop(film_shaders, air, {lens, camera.nearDistance, camera.farDistance, sight}, !target,
-                 target ? uploads.Framebuffer(*target) : screen.Framebuffer());
+                 target ? uploads.Target(*target) : screen.Target());
 }
 
 void SceneRenderer::draw_shadows(ViewBlock view, const Mat4& from_light) const {

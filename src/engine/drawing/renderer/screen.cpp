@@ -90,8 +90,6 @@ Picture Screen::Read() const {
     for (int y = 0; y < target.size.y; ++y)
         gl::ReadPixels(0, target.size.y - 1 - y, target.size.x, 1, GL_RGBA, GL_UNSIGNED_BYTE,
                        &picture.pixels[row * static_cast<std::size_t>(y)]);
-    // Enlarged pictures keep notes in their alpha.
-    for (std::size_t i = 3; Window::IsSlow() && i < picture.pixels.size(); i += 4) picture.pixels[i] = 255;
     return picture;
 }
 

@@ -15,7 +15,7 @@ public:
     /// Follows the size of the window.
     void Fit();
     void Blacken() const;
-    GLuint Framebuffer() const { return target.framebuffer.Name(); }
+    const DrawTarget& Target() const { return target; }
     void DrawInterface(std::span<const Batch> batches, Uploads& uploads);
     void Show() const;
     Picture Read() const;

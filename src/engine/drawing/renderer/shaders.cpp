@@ -430,7 +430,8 @@ uniform sampler2D before;   // the last picture, large
 uniform mat4 back;          // from this view to that one
 uniform vec3 shift;         // how far this picture was moved, in its own pixels; z: 1 when there is none before
 uniform vec2 ways[128];     // of what moves, back to where it was
-out vec4 result;
+layout(location = 0) out vec4 result;  // a: what the next picture must know
+layout(location = 1) out vec4 shown;
 
 void main() {
     ivec2 size = textureSize(picture, 0);
@@ -483,6 +484,7 @@ void main() {
     // Without noise, small differences would be rounded away in every picture and stay for ever.
     float noise = fract(52.9829189 * fract(dot(gl_FragCoord.xy + 89.4 * shift.x, vec2(0.06711056, 0.00583715))));
     result = vec4(mix(steady, now, gained / sum) + (noise - 0.5) / 255.0, min(sum / 20.0, moves ? 0.4 : 0.5) + (moves ? 0.0 : 0.5));
+    shown = vec4(result.rgb, 1.0);
 }
 )";
 

@@ -77,7 +77,7 @@ Uploads::TextureCopy& Uploads::find(const Texture& texture) {
         copy.original = texture.life;
     }
     if (copy.version != texture.version) {
-        gl::BindTexture(GL_TEXTURE_2D, copy.name.Name());
+        gl::BindTexture(GL_TEXTURE_2D, copy.picture.color.Name());
         upload(texture, copy.version == 0, texture.changed_from, texture.changed_to - texture.changed_from);
         copy.version = texture.version;
         texture.changed_from = texture.height;
@@ -87,7 +87,7 @@ Uploads::TextureCopy& Uploads::find(const Texture& texture) {
 }
 
 GLuint Uploads::Name(const Texture* texture) {
-    return find(texture ? *texture : white).name.Name();
+    return find(texture ? *texture : white).picture.color.Name();
 }
 
 const Texture* Uploads::Find(const std::string& address) {
@@ -96,13 +96,15 @@ const Texture* Uploads::Find(const std::string& address) {
     return picture->second ? picture->second->texture.get() : nullptr;
 }
 
-GLuint Uploads::Framebuffer(const Texture& texture) {
-    TextureCopy& copy = find(texture);
-    if (!copy.framebuffer) {
-        gl::BindFramebuffer(GL_FRAMEBUFFER, copy.framebuffer.Name());
-        gl::FramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, copy.name.Name(), 0);
+const DrawTarget& Uploads::Target(const Texture& texture) {
+    DrawTarget& picture = find(texture).picture;
+    if (!picture.framebuffer) {
+        picture.size = {texture.Width(), texture.Height()};
+        gl::BindFramebuffer(GL_FRAMEBUFFER, picture.framebuffer.Name());
+        gl::FramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, picture.color.Name(),
+                                 0);
     }
-    return copy.framebuffer.Name();
+    return picture;
 }
 
 void Uploads::Tidy() {

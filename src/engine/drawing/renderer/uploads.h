@@ -5,7 +5,7 @@
 #include <unordered_map>
 #include <vector>
 
-#include "engine/drawing/renderer/gl.h"
+#include "engine/drawing/renderer/draw_target.h"
 #include "engine/drawing/sprite.h"
 #include "engine/models/model.h"
 
@@ -32,7 +32,7 @@ public:
     /// The picture at an address; null when it can't be loaded.
     const Texture* Find(const std::string& address);
     /// For drawing into a texture of the kind Target.
-    GLuint Framebuffer(const Texture& texture);
+    const DrawTarget& Target(const Texture& texture);
 
     /// Once a frame.
     void Tidy();
@@ -45,8 +45,7 @@ private:
     struct TextureCopy {
         std::weak_ptr<const char> original;
         unsigned version = 0;
-        gl::TextureName name;
-        gl::Framebuffer framebuffer;
+        DrawTarget picture;
     };
     TextureCopy& find(const Texture& texture);
 
