@@ -24,7 +24,7 @@ public:
 
     void DrawCameras();
     void DrawInterface(std::span<const Batch> batches) { screen.DrawInterface(batches, uploads); }
-    void Show() const { screen.Show(); }
+    void Show() { screen.Show(); }
     Picture ReadPicture() const { return screen.Read(); }
 
 private:

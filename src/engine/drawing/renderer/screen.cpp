@@ -30,9 +30,12 @@ Screen::Screen() : program("interface", shaders::kInterfaceVertex, shaders::kInt
     gl::VertexAttribPointer(2, 4, GL_UNSIGNED_BYTE, GL_TRUE, stride,
                             gl::Offset(offsetof(BatchVertex, color)));
     for (GLuint i = 0; i < 3; ++i) gl::EnableVertexAttribArray(i);
+    if (Window::IsSlow()) presenter.emplace();
+    if (presenter && !presenter->IsReady()) presenter.reset();
 }
 
 void Screen::Fit() {
+    if (presenter) presenter->AwaitCopy();
     if (target.size != Window::Size()) target = DrawTarget(Window::Size(), GL_RGBA8);
 }
 
@@ -73,7 +76,8 @@ void Screen::DrawInterface(std::span<const Batch> batches, Uploads& uploads) {
     }
 }
 
-void Screen::Show() const {
+void Screen::Show() {
+    if (presenter) return presenter->Show(target);
     gl::BindFramebuffer(GL_READ_FRAMEBUFFER, target.framebuffer.Name());
     gl::BindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
     gl::BlitFramebuffer(0, 0, target.size.x, target.size.y, 0, 0, target.size.x, target.size.y,

@@ -1,7 +1,11 @@
 #pragma once
 
+#include <optional>
+#include <vector>
+
 #include "engine/drawing/drawing.h"
 #include "engine/drawing/renderer/draw_target.h"
+#include "engine/drawing/renderer/presenter.h"
 #include "engine/drawing/renderer/uploads.h"
 
 namespace engine {
@@ -17,11 +21,12 @@ public:
     void Blacken() const;
     const DrawTarget& Target() const { return target; }
     void DrawInterface(std::span<const Batch> batches, Uploads& uploads);
-    void Show() const;
+    void Show();
     Picture Read() const;
 
 private:
     DrawTarget target;
+    std::optional<Presenter> presenter;  // only when the processor draws
     gl::Program program;
     GLint size, look, glow;
     gl::Buffer buffer;
