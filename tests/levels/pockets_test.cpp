@@ -130,3 +130,21 @@ TEST(Pockets, WhereTheHeroGetsInHeGetsOut) {
     Scene::Reset();
     EXPECT_GT(tried, 0);
 }
+
+TEST(Pockets, NobodyIsPushedBehindTheChestInACorner) {
+    const PlayerFolder player;
+    GameSystem::StartSound();
+    Scene::Reset();
+    StartedGame::Place("Pieces/Canyon/RoomEnd").Find<LinkCellLinks>()->SetConnectionTypes("0000");
+    SceneObject& chest = StartedGame::Place("Pieces/Chests/Regular", {4.2f, 0, 4.2f});
+    chest.SetRotation(LookRotation({-1, 0, -1}));
+    SceneObject& hero = StartedGame::Place("Characters/FighterBody");
+    hero.SetLayer(GameLayer::Player);
+    const Vec3 corner{5.3f, 0, 5.3f};
+    for (const Vec3 beside : {Vec3(2.5f, 0, 5.2f), Vec3(5.2f, 0, 2.5f)}) {
+        hero.SetPosition(beside);
+        drive(*hero.Find<Body>(), corner, 7);
+        EXPECT_GT(glm::distance(hero.Position(), corner), 1);
+    }
+    Scene::Reset();
+}
