@@ -53,9 +53,9 @@ void apply_gain(int, void* stream, int length, void* data) {
 constexpr float kLoudness = 2.2f;  // brings music and steps to the level of other programs
 
 /// Gives the loudness back. In the din of a fight it turns all down for a moment, and what is still too loud
-/// is rounded off rather than cut off.
+/// is rounded off rather than cut off. Between two samples the wave swings higher than both: that needs room.
 void limit(void* data, Uint8* stream, int length) {
-    constexpr float most = 32767, knee = 0.8f * most;
+    constexpr float most = 0.88f * 32767, knee = 0.8f * most;
     constexpr float down = 0.02f, up = 0.00005f;  // share of the way for each sample
     float& gain = *static_cast<float*>(data);
     const std::span samples(reinterpret_cast<std::int16_t*>(stream), static_cast<std::size_t>(length) / 2);
