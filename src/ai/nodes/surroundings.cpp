@@ -24,7 +24,6 @@ constexpr LayerMask obstacles_and(LayerMask more) {
 }
 constexpr LayerMask kObstaclesAndEnemies = obstacles_and({GameLayer::Enemy});
 constexpr LayerMask kObstaclesAndFighters = obstacles_and({GameLayer::Enemy, GameLayer::Player});
-
 constexpr LayerMask kWhatStopsBodies = obstacles_and({GameLayer::VisibleObstacle});
 
 constexpr float kRayHeight = 0.1f;
@@ -116,10 +115,13 @@ std::optional<Vec3> NearestGround(const AICharacter& ai, Vec3 point, float radiu
 
 std::optional<Vec3> RoomNear(const AICharacter& ai, Vec3 point) {
     constexpr float kFurthest = 2, kStep = 0.25f, kOnGround = 0.1f;
+    constexpr int kDirections = 12;
     const Vec3 middle = NearestGround(ai, point, kFurthest).value_or(point);
     std::optional<Vec3> narrow;
     for (float distance = 0; distance <= kFurthest; distance += kStep) {
-        for (float angle = 0; angle<360; angle += distance> 0 ? 30 : 360) {
+        const int directions = distance > 0 ? kDirections : 1;
+        for (int i = 0; i < directions; ++i) {
+            const float angle = 360.0f / kDirections * static_cast<float>(i);
             const Vec3 aside = distance * UtilsMath::Turned(engine::kForward, angle);
             const auto place = NearestGround(ai, middle + aside, kOnGround);
             if (!place || !can_walk_from_post(ai, *place)) continue;

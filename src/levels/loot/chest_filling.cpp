@@ -24,8 +24,9 @@ Chests of_type(std::span<Chest* const> chests, ChestType type) {
     return group;
 }
 
-void append(Chests& chests, const Chests& more) {
+Chests joined(Chests chests, const Chests& more) {
     chests.insert(chests.end(), more.begin(), more.end());
+    return chests;
 }
 
 std::uint64_t share_of(std::uint64_t amount, float share) {
@@ -88,6 +89,7 @@ void FillChests(std::span<Chest* const> chests, const LevelInfo& level, std::uin
     const auto& balance = GameVariables::LevelLootGeneration;
     const Chests epic = of_type(chests, ChestType::Epic), top = of_type(chests, ChestType::Top),
                  regular = of_type(chests, ChestType::Regular), low = of_type(chests, ChestType::Low);
+    const Chests best = joined(epic, top), good = joined(best, regular), all = joined(good, low);
     const ItemInfo* const coin = ItemsManager::GetFirstInfo(ItemType::Gold, ItemSubType::None, 0);
     const ItemInfo* const diamond = ItemsManager::GetFirstInfo(ItemType::Diamond, ItemSubType::None, 0);
     const ItemInfo* const key = ItemsManager::GetFirstInfo(ItemType::Key, ItemSubType::Magic, 0);
@@ -100,23 +102,17 @@ void FillChests(std::span<Chest* const> chests, const LevelInfo& level, std::uin
 
     // Each round takes in the next worse chests, and what the round before could not place.
     Items items;
-    Chests best = epic;
-    append(best, top);
     GetTopDressedItems(player_level, recommended, level.TopAdditionalDressedItems(), items);
     GetBooks(player_level, recommended, items);
     distribute(best, items);
-    for (const Chests* group : {&std::as_const(best), &regular, &low})
-        diamonds = split(*group, diamond, diamonds);
+    for (const Chests* group : {&best, &regular, &low}) diamonds = split(*group, diamond, diamonds);
 
-    Chests open = best;
-    append(open, regular);
     GetCommonDressedItems(player_level, level.Level(), level.CommonAdditionalDressedItems(), items);
     GetGems(player_level, level.Level(), items);
-    distribute(open, items);
+    distribute(good, items);
 
-    append(open, low);
-    GetUsedItems(player_level, level.Level(), items);
-    distribute(open, items);
+    GetUsedItems(items);
+    distribute(all, items);
 
     const auto put_gold = [&](const Chests& group, std::uint64_t part) {
         gold -= part - split(chests_for_gold(group), coin, part);

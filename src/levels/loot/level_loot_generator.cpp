@@ -148,7 +148,7 @@ void GetBooks(std::uint64_t player_level, std::uint64_t dungeon_level, Items& it
     draw_items(books, counts[band].Rand(), items);
 }
 
-void GetUsedItems(std::uint64_t, std::uint64_t, Items& items) {
+void GetUsedItems(Items& items) {
     draw_items(all_of(ItemType::Potion), balance().PotionsCount, items);
 }
 

@@ -20,7 +20,7 @@ std::uint64_t GetMagicKeysCount(std::uint64_t player_level, std::uint64_t dungeo
 void GetGems(std::uint64_t player_level, std::uint64_t dungeon_level, Items& items);
 void GetBooks(std::uint64_t player_level, std::uint64_t dungeon_level, Items& items);
 /// Potions.
-void GetUsedItems(std::uint64_t player_level, std::uint64_t dungeon_level, Items& items);
+void GetUsedItems(Items& items);
 /// Weapons, shields and clothes, no kind twice.
 void GetCommonDressedItems(std::uint64_t player_level, std::uint64_t dungeon_level, std::int32_t extra_count,
                            Items& items);
