@@ -1,7 +1,13 @@
 // Fights the bosses of levels, and tells how long it took and what it cost.
 
+#include <algorithm>
 #include <cstdio>
+#include <map>
+#include <optional>
+#include <string>
 #include <string_view>
+#include <utility>
+#include <vector>
 
 #include "ai/spawners/level_ai_spawner.h"
 #include "characters/player.h"
@@ -9,6 +15,7 @@
 #include "core/math/utils_math.h"
 #include "engine/animation/animator.h"
 #include "engine/base/numbers.h"
+#include "engine/base/values.h"
 #include "engine/drawing/drawing.h"
 #include "engine/drawing/window.h"
 #include "engine/ground/ground.h"
@@ -16,7 +23,6 @@
 #include "gui/cameras/game_camera.h"
 #include "levels/level.h"
 #include "levels/levels_statistics.h"
-#include "levels/map/levels_manager.h"
 #include "support/play_through.h"
 #include "support/processes.h"
 #include "support/running_game.h"
@@ -45,48 +51,59 @@ To see him, with a line for each of his moves:
 
 struct Options {
     std::vector<std::uint16_t> levels;
-    std::map<std::string, std::string> words = {
-        {"--answer", ""}, {"--move", "Attack4"}, {"--opening", ""}, {"--pictures", ""}};
+    int fights = 32, seed = 0;
     bool alone = false;
-    std::map<std::string, float> numbers = {{"--fights", 32},   {"--seed", 0},  {"--seen", 0.5f},
-                                            {"--heeded", 1.6f}, {"--begin", 0}, {"--end", 20},
-                                            {"--every", 3}};
+    std::string answer, move = "Attack4", opening;
+    float seen = 0.5f, heeded = 1.6f;
+    std::string pictures;
+    float begin = 0, end = 20;
+    int every = 3;
 
-    bool Draws() const { return !words.at("--pictures").empty(); }
+    bool Draws() const { return !pictures.empty(); }
 };
+
+template <class T>
+using Field = std::pair<std::string_view, T Options::*>;
+constexpr Field<std::string> kWords[] = {{"--answer", &Options::answer},
+                                         {"--move", &Options::move},
+                                         {"--opening", &Options::opening},
+                                         {"--pictures", &Options::pictures}};
+constexpr Field<int> kCounts[] = {
+    {"--fights", &Options::fights}, {"--seed", &Options::seed}, {"--every", &Options::every}};
+constexpr Field<float> kSeconds[] = {{"--seen", &Options::seen},
+                                     {"--heeded", &Options::heeded},
+                                     {"--begin", &Options::begin},
+                                     {"--end", &Options::end}};
+
+bool set(Options& options, const auto& fields, std::string_view name, std::string_view value) {
+    for (const auto& [known, field] : fields)
+        if (known == name) return engine::ParseValue(value, options.*field);
+    return false;
+}
 
 std::optional<Options> read_options(const std::vector<std::string>& words) {
     Options options;
-    for (auto word = words.begin(); word != words.end(); ++word) {
-        if (const auto level = engine::ParseNumber<std::uint16_t>(*word)) {
+    for (std::size_t i = 0; i < words.size(); ++i) {
+        if (const auto level = engine::ParseNumber<std::uint16_t>(words[i]))
             options.levels.push_back(*level);
-            continue;
-        }
-        if (*word == "--alone") {
+        else if (words[i] == "--alone")
             options.alone = true;
-            continue;
-        }
-        if (word + 1 == words.end()) return {};
-        const std::string& option = *word++;
-        const auto number = engine::ParseNumber<float>(*word);
-        if (options.words.contains(option))
-            options.words[option] = *word;
-        else if (options.numbers.contains(option) && number)
-            options.numbers[option] = *number;
+        else if (i + 1 < words.size() && (set(options, kWords, words[i], words[i + 1]) ||
+                                          set(options, kCounts, words[i], words[i + 1]) ||
+                                          set(options, kSeconds, words[i], words[i + 1])))
+            ++i;
         else
             return {};
     }
-    const std::string& answer = options.words["--answer"];
-    const bool knows_answer = answer.empty() || answer == "aside" || answer == "away" || answer == "guard";
-    if (options.levels.empty() || !knows_answer) return {};
+    const std::string_view answers[] = {"", "aside", "away", "guard"};
+    if (options.levels.empty() || std::ranges::count(answers, options.answer) == 0) return {};
     return options;
 }
 
 void enter(RunningGame& game, std::uint16_t level, int seed) {
     GameRandom::SetSeed(seed, GameRandom::Main);
     game.SkipLessons();
-    PrepareHero(LevelsManager::GetLevel(level)->RecommendedLevel());
-    GiveWhatTheTownGives();
+    PrepareHeroFor(level);
     game.Enter(level, seed);
 }
 
@@ -231,27 +248,25 @@ void Fight::draw() {
     if (engine::Window::IsWatched()) {
         char name[20];
         std::snprintf(name, sizeof name, "%06.2f.png", static_cast<double>(seconds));
-        engine::Drawing::SavePicture(options.words.at("--pictures") + "/" + name);
+        engine::Drawing::SavePicture(options.pictures + "/" + name);
     }
-    if (seconds > options.numbers.at("--end")) throw Over();
-    const bool is_time = seconds >= options.numbers.at("--begin");
-    engine::Window::SetWatched(is_time &&
-                               frame++ % std::max(1, static_cast<int>(options.numbers.at("--every"))) == 0);
+    if (seconds > options.end) throw Over();
+    const bool is_time = seconds >= options.begin;
+    engine::Window::SetWatched(is_time && frame++ % std::max(1, options.every) == 0);
 }
 
 bool Fight::is_learned_move() const {
-    return boss && !options.words.at("--answer").empty() && move == options.words.at("--move");
+    return boss && !options.answer.empty() && move == options.move;
 }
 
 bool Fight::sees_opening() const {
-    return (is_learned_move() && move_time() > options.numbers.at("--heeded")) ||
-           (!move.empty() && move == options.words.at("--opening"));
+    return (is_learned_move() && move_time() > options.heeded) || (!move.empty() && move == options.opening);
 }
 
 std::optional<Vec3> Fight::answer() const {
-    if (!is_learned_move() || move_time() < options.numbers.at("--seen")) return {};
-    if (move_time() > options.numbers.at("--heeded")) return {};
-    const std::string& learned = options.words.at("--answer");
+    if (!is_learned_move() || move_time() < options.seen) return {};
+    if (move_time() > options.heeded) return {};
+    const std::string& learned = options.answer;
     if (learned == "guard") return Vec3(0);
     const Vec3 away = Player::Current()->Position() - boss->Position();
     if (glm::length(away) < 0.1f) return engine::kForward;  // who comes from above
@@ -272,18 +287,21 @@ std::string Fight::Line() const {
 bool fight_boss_of(std::uint16_t level, const Options& options) {
     if (options.Draws())
         engine::Window::Open({.width = 960, .height = 540, .kind = engine::Window::Kind::Hidden});
-    const int only_seed = static_cast<int>(options.numbers.at("--seed"));
-    const int fights = only_seed ? 1 : static_cast<int>(options.numbers.at("--fights"));
-    int wins = 0, potions = 0, errors = 0;
+    const int fights = options.seed ? 1 : options.fights;
+    int wins = 0, potions = 0;
+    bool has_errors = false;
     float seconds = 0;  // of the fights that he has won
     for (int i = 1; i <= fights; ++i) {
-        const int seed = only_seed ? only_seed : i;
+        const int seed = options.seed ? options.seed : i;
         RunningGame game;
         enter(game, level, seed);
         Fight fight(options, game);
         const std::string outcome = fight.Play();
         std::printf("%5d %4d %s  %s\n", level, seed, fight.Line().c_str(), outcome.c_str());
-        for (const std::string& error : game.TakeErrors()) errors += std::printf("%s\n", error.c_str());
+        for (const std::string& error : game.TakeErrors()) {
+            std::puts(error.c_str());
+            has_errors = true;
+        }
         std::fflush(stdout);
         potions += LevelsStatistics::PotionsUsed();
         if (outcome != "won") continue;
@@ -293,7 +311,7 @@ bool fight_boss_of(std::uint16_t level, const Options& options) {
     if (options.Draws()) engine::Window::Close();
     std::printf("level %d: %d of %d won, in %.0f s; %.1f potions a fight\n", level, wins, fights,
                 static_cast<double>(seconds) / std::max(wins, 1), static_cast<double>(potions) / fights);
-    return errors == 0;
+    return !has_errors;
 }
 
 }  // namespace

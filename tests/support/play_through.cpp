@@ -3,6 +3,7 @@
 #include <cstdio>
 #include <ctime>
 #include <sstream>
+#include <stdexcept>
 
 #include "characters/player.h"
 #include "core/math/game_random.h"
@@ -10,6 +11,7 @@
 #include "items/items_manager.h"
 #include "levels/level.h"
 #include "levels/map/current_level.h"
+#include "levels/map/level_data.h"
 #include "levels/map/levels_manager.h"
 #include "save/save_blocks.h"
 #include "support/hero.h"
@@ -40,6 +42,25 @@ void go_on_from_the_file(RunningGame& game, LevelRun& run) {
         run.player.GiveUp("he left with " + before + " and goes on with " + what_he_has());
 }
 
+void give_what_the_town_gives() {
+    constexpr std::uint16_t kGreatPotion = 308, kTowerShield = 503, kSteelPlate = 431;
+    const std::uint64_t level = Hero::Stats().Level();
+    using enum MasteryType;
+    for (const MasteryType type : {Swords, Shields, Armor, Survival})
+        MasteryManager::GetMasteryData(type)->SetLevel(static_cast<std::int32_t>(level / 3));
+    for (const auto& [id, place] :
+         {std::pair(kTowerShield, ClothesSlotsIndex::Shield), {kSteelPlate, ClothesSlotsIndex::Body}}) {
+        const ItemInfo& kind = *ItemsManager::GetInfo(id);
+        if (level < kind.Level().Min) continue;
+        Hero::Bags().TakeItem(SlotOf(place));
+        Hero::Bags().AddClothes(kind.CreateData(level, ItemQuality::Rare));
+    }
+    for (std::uint64_t potions = level; potions > 0; --potions)
+        Hero::Bags().AddInventoryItem(
+            ItemsManager::GetInfo(kGreatPotion)->CreateData(1, ItemQuality::Common));
+    PlayerProfile::SaveGame();
+}
+
 }  // namespace
 
 void PrepareHero(std::uint64_t level) {
@@ -59,23 +80,11 @@ void PrepareHero(std::uint64_t level) {
     PlayerProfile::SaveGame();
 }
 
-void GiveWhatTheTownGives() {
-    constexpr std::uint16_t kGreatPotion = 308, kTowerShield = 503, kSteelPlate = 431;
-    const std::uint64_t level = Hero::Stats().Level();
-    using enum MasteryType;
-    for (const MasteryType type : {Swords, Shields, Armor, Survival})
-        MasteryManager::GetMasteryData(type)->SetLevel(static_cast<std::int32_t>(level / 3));
-    for (const auto& [id, place] :
-         {std::pair(kTowerShield, ClothesSlotsIndex::Shield), {kSteelPlate, ClothesSlotsIndex::Body}}) {
-        const ItemInfo& kind = *ItemsManager::GetInfo(id);
-        if (level < kind.Level().Min) continue;
-        Hero::Bags().TakeItem(SlotOf(place));
-        Hero::Bags().AddClothes(kind.CreateData(level, ItemQuality::Rare));
-    }
-    for (std::uint64_t potions = level; potions > 0; --potions)
-        Hero::Bags().AddInventoryItem(
-            ItemsManager::GetInfo(kGreatPotion)->CreateData(1, ItemQuality::Common));
-    PlayerProfile::SaveGame();
+void PrepareHeroFor(std::uint16_t level_id) {
+    const LevelData* const level = LevelsManager::GetLevel(level_id);
+    if (!level) throw std::invalid_argument("there is no level " + std::to_string(level_id));
+    PrepareHero(level->RecommendedLevel());
+    give_what_the_town_gives();
 }
 
 std::string RunReport::Heading() {
@@ -101,10 +110,7 @@ RunReport PlayThrough(RunningGame& game, std::uint16_t level_id, std::int32_t se
     try {
         GameRandom::SetSeed(seed, GameRandom::Main);
         game.SkipLessons();
-        if (level_id != CurrentLevel::kIntroId) {
-            PrepareHero(LevelsManager::GetLevel(level_id)->RecommendedLevel());
-            GiveWhatTheTownGives();
-        }
+        if (level_id != CurrentLevel::kIntroId) PrepareHeroFor(level_id);
         game.Enter(level_id, seed);
         LevelRun run(game, report, [&game] {
             if (!WindowAnswers::GetUp(game)) WindowAnswers::Answer(game);

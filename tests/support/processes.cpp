@@ -6,6 +6,7 @@
 #include <algorithm>
 #include <cstdio>
 #include <cstdlib>
+#include <exception>
 #include <thread>
 
 namespace {
@@ -15,6 +16,15 @@ bool await_child() {
     wait(&status);
     if (WIFSIGNALED(status)) std::printf("a process has crashed with signal %d\n", WTERMSIG(status));
     return status == 0;
+}
+
+bool does(const std::function<bool(std::size_t)>& job, std::size_t number) {
+    try {
+        return job(number);
+    } catch (const std::exception& error) {
+        std::puts(error.what());
+        return false;
+    }
 }
 
 }  // namespace
@@ -27,7 +37,7 @@ bool InProcesses(std::size_t count, const std::function<bool(std::size_t)>& job,
         for (; running >= at_a_time; --running) has_passed &= await_child();
         std::fflush(nullptr);
         const pid_t child = fork();
-        if (child == 0) std::exit(job(number) ? 0 : 1);
+        if (child == 0) std::exit(does(job, number) ? 0 : 1);
         if (child < 0) std::perror("fork");
         has_passed &= child > 0;
         running += child > 0;
