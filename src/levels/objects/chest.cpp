@@ -2,6 +2,7 @@
 
 #include "characters/game_player.h"
 #include "characters/player.h"
+#include "core/sound/sound_manager.h"
 #include "gui/front/hud_front.h"
 #include "gui/input/object_selector.h"
 #include "levels/aids/adaptive_assist.h"
@@ -15,6 +16,7 @@ constexpr float kNoticeSeconds = 2;
 void Chest::StartInteraction(GamePlayer* player) {
     if (is_locked) {
         HudFront::ShowNotice("chest.locked", kNoticeSeconds);
+        SoundManager::PlaySound3D(Position(), "locked");
         return ObjectSelector::EnableSelection();
     }
     if (player && !was_opened) player->RunPlayerActionEvent(PlayerActionEvent::OpenDungeonChest);
