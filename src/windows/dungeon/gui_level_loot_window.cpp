@@ -87,8 +87,8 @@ void GUILevelLootWindow::Init() {
     on_click(playerButton, [this] { on_tab_click(TabType::Player); });
     on_click(infoButton, [this] { on_tab_click(TabType::Info); });
     on_click(rewardButton, [this] { on_reward_click(); });
-    on_click(nextButton, [this] { is_undecided ? on_close_click() : GameFlow::LoadTown(); });
-    on_click(closeButton, [this] { on_close_click(); });
+    on_click(nextButton, [this] { go_home(); });
+    on_click(closeButton, [this] { go_home(); });
     on_click(skipButton, [this] { skip(); });
     on_click(windowBackgroundTrigger, [this] { on_background_click(); });
     GameAds::EventOnRewardedAdsReady().Connect(connections, [this] {
@@ -127,23 +127,24 @@ void GUILevelLootWindow::Show() {
     if (elementsGroup) elementsGroup->SetBlocksPointer(false);
     show_player_animation.Play();
     GUIParts::SetTextKey(findText, "loot_window_found");
-    Level* const level = Level::Instance();
-    if (!level) return;
+    if (Level* const level = Level::Instance()) end_run(*level);
+}
 
-    GamePlayer& hero = PlayerProfile::GamePlayer();
-    const bool is_lost = level->State() == Level::LevelState::Lose,
-               is_won = level->State() == Level::LevelState::Win;
+void GUILevelLootWindow::end_run(Level& level) {
+    const bool is_lost = level.State() == Level::LevelState::Lose,
+               is_won = level.State() == Level::LevelState::Win;
     GUIParts::SetTextKey(infoTitleText, is_won    ? winTextLocalizationKey
                                         : is_lost ? deathTextLocalizationKey
                                                   : "");
     GUIParts::SetShown(skipButton, false);
     can_show_skip_button = true;
 
+    GamePlayer& hero = PlayerProfile::GamePlayer();
     const HumanInventory& bags = hero.PlayerInventory();
     gold.Set(bags.NewGold());
     diamonds.Set(bags.NewDiamonds());
     const PlayerProfile::OneWrite whole_run;
-    experience.SetStretches(RunGains::CreditExperience(*level, hero.PlayerStats()));
+    experience.SetStretches(RunGains::CreditExperience(level, hero.PlayerStats()));
     PlayerProfile::SavePlayerLevelVariables(false);  // nothing is owed to him any more
     const auto loot = RunGains::ListFinds(bags);
     show_finds(loot);
@@ -260,8 +261,7 @@ void GUILevelLootWindow::on_reward_click() {
                             });
 }
 
-void GUILevelLootWindow::on_close_click() {
-    if (!std::exchange(is_undecided, false)) return;
-    GameFlow::ClearLevelProgress(true);
+void GUILevelLootWindow::go_home() {
+    if (std::exchange(is_undecided, false)) GameFlow::ClearLevelProgress(true);
     GameFlow::LoadTown();
 }

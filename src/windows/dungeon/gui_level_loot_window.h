@@ -13,6 +13,8 @@
 #include "gui/widgets/slots/gui_loot_slots.h"
 #include "windows/dungeon/gui_experience_bar.h"
 
+class Level;
+
 /// Ends a run: gives the hero his experience, shows what he has found, and leads home. A winner's finds are
 /// saved as it opens. After a death the player keeps them for a film, or leaves them; the experience stays
 /// either way.
@@ -39,6 +41,7 @@ private:
 
     void onUpdate() override;
     void connect_sounds();
+    void end_run(Level& level);
     void show_finds(const std::vector<CountedItemData>& loot);
     void build_window_animation(std::size_t finds);
     /// Who has nothing to keep just goes.
@@ -49,7 +52,8 @@ private:
     void skip();
     void free_controls();
     void on_reward_click();
-    void on_close_click();
+    /// What he hasn't decided to keep stays behind.
+    void go_home();
 
     engine::Ref<engine::PointerTrigger> windowBackgroundTrigger;
     engine::Ref<engine::CanvasGroup> elementsGroup;
