@@ -39,39 +39,35 @@ float Image::PreferredLength(int axis) {
     return (axis == 0 ? sprite->area.width : sprite->area.height) / sprite->density;
 }
 
+Image::Source Image::source() const {
+    if (texture) return {texture.get(), {0, 0, 1, 1}, {texture->Width(), texture->Height()}};
+    if (!sprite) return {&Sheet::Picture(), {Sheet::White().x, Sheet::White().y, 0, 0}, Vec2(0)};
+    const Vec2 size(sprite->area.width, sprite->area.height);
+    if (const Sheet::Area* area = Sheet::FindSprite(sprite)) return {&Sheet::Picture(), area->uv, size};
+    return {sprite->texture.get(), PartOfTexture(*sprite), size};
+}
+
+void Image::apply_material(Paint& paint, Color& tint) const {
+    const Material* const used = own_material ? own_material.get() : material.get();
+    if (!used) return;
+    if (const auto own = used->colors.find("_Color"); own != used->colors.end())
+        tint = Times(tint, own->second);
+    if (const auto glow = used->colors.find("_EmissionColor"); glow != used->colors.end())
+        paint.glow = glow->second;
+    if (const auto number = used->numbers.find("uncovered");
+        number != used->numbers.end() && number->second > 0)
+        paint.look = BatchLook::Uncovered;
+}
+
 void Image::Draw(Painter& painter, const NodeState& state) {
     Rect place = Node().PlacedRect();
     const float amount = fill == Fill::Whole ? 1 : std::clamp(fill_amount, 0.0f, 1.0f);
     if (amount <= 0 || place.width <= 0 || place.height <= 0) return;
 
-    const Texture* from = &Sheet::Picture();
-    Rect uv{Sheet::White().x, Sheet::White().y, 0, 0};
-    Vec2 size(0);
-    if (texture) {
-        from = texture.get();
-        uv = {0, 0, 1, 1};
-        size = {texture->Width(), texture->Height()};
-    } else if (sprite) {
-        size = {sprite->area.width, sprite->area.height};
-        if (const Sheet::Area* area = Sheet::FindSprite(sprite)) {
-            uv = area->uv;
-        } else {
-            from = sprite->texture.get();
-            uv = PartOfTexture(*sprite);
-        }
-    }
-
+    auto [from, uv, size] = source();
     Paint paint(from);
     Color tint = Times(color, state.tint);
-    if (const Material* used = own_material ? own_material.get() : material.get()) {
-        if (const auto own = used->colors.find("_Color"); own != used->colors.end())
-            tint = Times(tint, own->second);
-        if (const auto glow = used->colors.find("_EmissionColor"); glow != used->colors.end())
-            paint.glow = glow->second;
-        if (const auto number = used->numbers.find("uncovered");
-            number != used->numbers.end() && number->second > 0)
-            paint.look = BatchLook::Uncovered;
-    }
+    apply_material(paint, tint);
     const std::uint32_t packed = Pack(tint);
     if (!texture && sprite && sprite->border != Vec4(0))
         return draw_frame(painter, place, uv, size, paint, packed);

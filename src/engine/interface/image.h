@@ -41,6 +41,14 @@ public:
     float PreferredLength(int axis) override;
 
 private:
+    struct Source {
+        const Texture* picture;
+        Rect uv;
+        Vec2 size;  // in its pixels; 0 for plain colour
+    };
+
+    Source source() const;
+    void apply_material(Paint& paint, Color& tint) const;
     void draw_frame(Painter& painter, const Rect& place, const Rect& uv, Vec2 texture_size,
                     const Paint& paint, std::uint32_t packed) const;
     void draw_radial(Painter& painter, const Rect& place, const Rect& uv, const Paint& paint,

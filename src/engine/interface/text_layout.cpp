@@ -1,6 +1,7 @@
 #include "engine/interface/text_layout.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/base/utf8.h"
 #include "engine/base/values.h"
@@ -64,6 +65,36 @@ Rows break_lines(const ColoredText& text, const Font& font, float width) {
     }
 }
 
+float line_height(const Font& font, const TextStyle& style) {
+    return font.LineHeight() * style.line_spacing;
+}
+
+float height_of(const Rows& lines, const Font& font, const TextStyle& style) {
+    return font.Ascent() + font.Descent() +
+           static_cast<float>(lines.rows.size() - 1) * line_height(font, style);
+}
+
+/// Lowers the size as far as it must and may.
+Rows fit_lines(const ColoredText& text, const Font& font, const TextStyle& style, Vec2 box, float& size) {
+    constexpr float kNoLimit = 1e9f;
+    const auto lines_at = [&](float letter_size) {
+        // A box that was made to measure must hold its text in spite of rounding.
+        return break_lines(text, font, style.wrap ? (box.x + 0.01f) / letter_size : kNoLimit);
+    };
+    const auto fits = [&](const Rows& lines, float letter_size) {
+        return !lines.breaks_words && height_of(lines, font, style) * letter_size <= box.y + 0.5f &&
+               lines.Longest() * letter_size <= box.x + 0.5f;
+    };
+    Rows lines = lines_at(size);
+    if (style.smallest_size <= 0 || style.smallest_size >= size || fits(lines, size)) return lines;
+    float too_large = std::exchange(size, style.smallest_size);
+    while (too_large - size > 0.5f) {
+        const float middle = (size + too_large) / 2;
+        (fits(lines_at(middle), middle) ? size : too_large) = middle;
+    }
+    return lines_at(size);
+}
+
 }  // namespace
 
 ColoredText ColoredText::Parse(std::string_view text) {
@@ -93,37 +124,10 @@ ColoredText ColoredText::Parse(std::string_view text) {
 }
 
 TextLayout TextLayout::Arrange(const ColoredText& text, const Font& font, const TextStyle& style, Vec2 box) {
-    constexpr float kNoLimit = 1e9f;
-    const float line_height = font.LineHeight() * style.line_spacing;
-    const auto lines_at = [&](float size) {
-        // A box that was made to measure must hold its text in spite of rounding.
-        return break_lines(text, font, style.wrap ? (box.x + 0.01f) / size : kNoLimit);
-    };
-    const auto height_of = [&](const Rows& text_rows) {
-        return font.Ascent() + font.Descent() + static_cast<float>(text_rows.rows.size() - 1) * line_height;
-    };
-
     TextLayout layout;
     layout.size = std::max(style.size, 1.0f);
-    Rows lines = lines_at(layout.size);
-    if (style.smallest_size > 0 && style.smallest_size < layout.size) {
-        const auto fits = [&](float size) {
-            return !lines.breaks_words && height_of(lines) * size <= box.y + 0.5f &&
-                   lines.Longest() * size <= box.x + 0.5f;
-        };
-        if (!fits(layout.size)) {
-            float fitting = style.smallest_size, too_large = layout.size;
-            while (too_large - fitting > 0.5f) {
-                const float middle = (fitting + too_large) / 2;
-                lines = lines_at(middle);
-                (fits(middle) ? fitting : too_large) = middle;
-            }
-            layout.size = fitting;
-            lines = lines_at(fitting);
-        }
-    }
-
-    layout.extent = Vec2(lines.Longest(), height_of(lines)) * layout.size;
+    const Rows lines = fit_lines(text, font, style, box, layout.size);
+    layout.extent = Vec2(lines.Longest(), height_of(lines, font, style)) * layout.size;
     const int word = std::min(static_cast<int>(style.align), 8);
     const float right = static_cast<float>(word % 3) / 2, down = static_cast<float>(word / 3) / 2;
     float y = box.y - (box.y - layout.extent.y) * down - font.Ascent() * layout.size;
@@ -138,7 +142,7 @@ TextLayout TextLayout::Arrange(const ColoredText& text, const Font& font, const 
                 layout.letters.push_back({letter.letter, letter.color, {x + wide - own, y}});
             x += wide;
         }
-        y -= line_height * layout.size;
+        y -= line_height(font, style) * layout.size;
     }
     return layout;
 }

@@ -162,6 +162,98 @@ Vec2 left_of(Vec2 v) {
     return {-v.y, v.x};
 }
 
+/// The same way with so many rings for each of the given ones.
+std::vector<TubeRing> smoothed(std::span<const TubeRing> rings, int steps) {
+    const int count = static_cast<int>(rings.size());
+    const auto ring_at = [&](int i) -> const TubeRing& { return rings[static_cast<std::size_t>(i)]; };
+    std::vector<TubeRing> way;
+    for (int i = 0; i + 1 < count; ++i)
+        for (int step = 0; step < steps; ++step) {
+            const float t = static_cast<float>(step) / static_cast<float>(steps);
+            const TubeRing &a = ring_at(std::max(i - 1, 0)), &b = ring_at(i), &c = ring_at(i + 1),
+                           &d = ring_at(std::min(i + 2, count - 1));
+            TubeRing& ring = way.emplace_back();
+            for (int axis = 0; axis < 3; ++axis)
+                ring.center[axis] =
+                    smooth_step(a.center[axis], b.center[axis], c.center[axis], d.center[axis], t);
+            for (int axis = 0; axis < 2; ++axis)
+                ring.size[axis] = smooth_step(a.size[axis], b.size[axis], c.size[axis], d.size[axis], t);
+        }
+    way.push_back(ring_at(count - 1));
+    return way;
+}
+
+/// Each stands across the way.
+std::vector<LoftRing> rings_along(std::span<const TubeRing> way) {
+    std::vector<LoftRing> loft;
+    Vec3 u{0};  // each ring takes it over from the last, so that the skin doesn't twist in bends
+    for (std::size_t i = 0; i < way.size(); ++i) {
+        const Vec3 before = way[i > 0 ? i - 1 : 0].center,
+                   after = way[std::min(i + 1, way.size() - 1)].center;
+        const Vec3 axis = direction(after - before);
+        if (i == 0) u = std::abs(axis.x) < 0.9f ? kRight : kForward;
+        u = direction(u - axis * glm::dot(u, axis));
+        loft.push_back({way[i].center, u * way[i].size.x * 0.5f, glm::cross(u, axis) * way[i].size.y * 0.5f});
+    }
+    return loft;
+}
+
+/// Rings that shrink over the last one, then the pole. A tube that ends in a point needs none.
+std::vector<LoftRing> cap_on(const LoftRing& last, Vec3 outward, TubeEnd end, Follows rim_follows) {
+    if (glm::length(last.u) < kTiny) return {};
+    if (end == TubeEnd::Flat)
+        return {{last.center, last.u, last.v, rim_follows}, {last.center, Vec3(0), Vec3(0)}};
+    std::vector<LoftRing> cap;
+    const float height = std::min(glm::length(last.u), glm::length(last.v));
+    for (const float angle : {0.5f, 1.0f}) {
+        const float narrow = std::cos(angle);
+        cap.push_back({last.center + outward * height * std::sin(angle), last.u * narrow, last.v * narrow});
+    }
+    cap.push_back({last.center + outward * height, Vec3(0), Vec3(0)});
+    return cap;
+}
+
+std::vector<Vec2> clockwise(std::span<const Vec2> outline) {
+    std::vector<Vec2> line(outline.begin(), outline.end());
+    float area = 0;
+    for (std::size_t i = 0; i < line.size(); ++i) {
+        const Vec2 a = line[i], b = line[(i + 1) % line.size()];
+        area += a.x * b.y - a.y * b.x;
+    }
+    if (area > 0) std::ranges::reverse(line);
+    return line;
+}
+
+/// What a bevelled prism needs of its outline, point by point.
+struct PrismRim {
+    std::vector<Vec2> face;     // moved inward by the bevel
+    std::vector<Vec2> outward;  // normals of its sides
+};
+
+/// The outline runs clockwise, so left is outside.
+PrismRim rim_of(const std::vector<LinePoint>& points, float bevel) {
+    const std::size_t count = points.size();
+    const auto normal_to = [&](std::size_t from, std::size_t to) {
+        return left_of(direction(points[to].point - points[from].point));
+    };
+    PrismRim rim;
+    for (std::size_t i = 0; i < count; ++i) {
+        const Vec2 before = normal_to((i + count - 1) % count, i), after = normal_to(i, (i + 1) % count);
+        const Vec2 miter = (before + after) / std::max(1 + glm::dot(before, after), 0.4f);
+        rim.face.push_back(points[i].point - miter * bevel);
+        rim.outward.push_back(points[i].follows == Follows::Before  ? before
+                              : points[i].follows == Follows::After ? after
+                                                                    : direction(before + after));
+    }
+    // At a sharp tip the lines that moved inward have crossed: there they meet in one point.
+    for (std::size_t i = 0; i < count; ++i) {
+        const std::size_t next = (i + 1) % count;
+        if (glm::dot(rim.face[next] - rim.face[i], points[next].point - points[i].point) < 0)
+            rim.face[i] = rim.face[next] = (rim.face[i] + rim.face[next]) * 0.5f;
+    }
+    return rim;
+}
+
 }  // namespace
 
 float ShapeRandom::Next() {
@@ -256,56 +348,12 @@ Solid MakeSphere(Vec3 size, float squareness, int sides) {
 }
 
 Solid MakeTube(std::span<const TubeRing> rings, float squareness, int sides, int steps, TubeEnd end) {
-    const int count = static_cast<int>(rings.size());
-    const auto ring_at = [&](int i) -> const TubeRing& { return rings[static_cast<std::size_t>(i)]; };
-    std::vector<TubeRing> way;
-    for (int i = 0; i + 1 < count; ++i)
-        for (int step = 0; step < steps; ++step) {
-            const float t = static_cast<float>(step) / static_cast<float>(steps);
-            const TubeRing &a = ring_at(std::max(i - 1, 0)), &b = ring_at(i), &c = ring_at(i + 1),
-                           &d = ring_at(std::min(i + 2, count - 1));
-            TubeRing& ring = way.emplace_back();
-            for (int axis = 0; axis < 3; ++axis)
-                ring.center[axis] =
-                    smooth_step(a.center[axis], b.center[axis], c.center[axis], d.center[axis], t);
-            for (int axis = 0; axis < 2; ++axis)
-                ring.size[axis] = smooth_step(a.size[axis], b.size[axis], c.size[axis], d.size[axis], t);
-        }
-    way.push_back(ring_at(count - 1));
-
-    std::vector<LoftRing> loft;
-    Vec3 u{0};  // each ring takes it over from the last, so that the skin doesn't twist in bends
-    for (std::size_t i = 0; i < way.size(); ++i) {
-        const Vec3 before = way[i > 0 ? i - 1 : 0].center,
-                   after = way[std::min(i + 1, way.size() - 1)].center;
-        const Vec3 axis = direction(after - before);
-        if (i == 0) u = std::abs(axis.x) < 0.9f ? kRight : kForward;
-        u = direction(u - axis * glm::dot(u, axis));
-        loft.push_back({way[i].center, u * way[i].size.x * 0.5f, glm::cross(u, axis) * way[i].size.y * 0.5f});
-    }
-    // Each end: rings that shrink over the last ring, then the pole.
-    const auto close = [&](const LoftRing& last, Vec3 outward, bool first) {
-        std::vector<LoftRing> cap;
-        if (glm::length(last.u) < kTiny) return cap;
-        if (end == TubeEnd::Round) {
-            const float height = std::min(glm::length(last.u), glm::length(last.v));
-            for (const float angle : {0.5f, 1.0f}) {
-                const float narrow = std::cos(angle);
-                cap.push_back(
-                    {last.center + outward * height * std::sin(angle), last.u * narrow, last.v * narrow});
-            }
-            cap.push_back({last.center + outward * height, Vec3(0), Vec3(0)});
-        } else {
-            LoftRing rim = last;
-            rim.follows = first ? Follows::Before : Follows::After;
-            cap.push_back(rim);
-            cap.push_back({last.center, Vec3(0), Vec3(0)});
-        }
-        return cap;
+    std::vector<LoftRing> loft = rings_along(smoothed(rings, steps));
+    const auto out_of = [](const LoftRing& from, const LoftRing& to) {
+        return direction(to.center - from.center);
     };
-    const auto out_of = [](Vec3 from, Vec3 to) { return direction(to - from); };
-    auto head = close(loft.front(), out_of(loft[1].center, loft[0].center), true);
-    const auto tail = close(loft.back(), out_of(loft[loft.size() - 2].center, loft.back().center), false);
+    auto head = cap_on(loft.front(), out_of(loft[1], loft[0]), end, Follows::Before);
+    const auto tail = cap_on(loft.back(), out_of(loft[loft.size() - 2], loft.back()), end, Follows::After);
     if (end == TubeEnd::Flat) {
         if (!head.empty()) loft.front().follows = Follows::After;
         if (!tail.empty()) loft.back().follows = Follows::Before;
@@ -317,43 +365,16 @@ Solid MakeTube(std::span<const TubeRing> rings, float squareness, int sides, int
 }
 
 Solid MakePrism(std::span<const Vec2> outline, float depth, float bevel) {
-    std::vector<Vec2> line(outline.begin(), outline.end());
-    float area = 0;
-    for (std::size_t i = 0; i < line.size(); ++i) {
-        const Vec2 a = line[i], b = line[(i + 1) % line.size()];
-        area += a.x * b.y - a.y * b.x;
-    }
-    if (area > 0) std::ranges::reverse(line);  // clockwise from here on, so left is outside
-
-    const auto points = cut_corners(line, true, bevel);
+    const auto points = cut_corners(clockwise(outline), true, bevel);
     const std::size_t count = points.size();
+    const auto [face, outward] = rim_of(points, bevel);
     const float half = depth * 0.5f, drop = std::min(bevel, half * 0.9f);
     Solid shape;
-    std::vector<Vec2> face, sides;
-    for (std::size_t i = 0; i < count; ++i) {
-        const Vec2 here = points[i].point;
-        const auto normal_to = [&](std::size_t from, std::size_t to) {
-            return left_of(direction(points[to].point - points[from].point));
-        };
-        const Vec2 before = normal_to((i + count - 1) % count, i), after = normal_to(i, (i + 1) % count);
-        const Vec2 miter = (before + after) / std::max(1 + glm::dot(before, after), 0.4f);
-        const Vec2 side = points[i].follows == Follows::Before  ? before
-                          : points[i].follows == Follows::After ? after
-                                                                : direction(before + after);
-        face.push_back(here - miter * bevel);
-        sides.push_back(side);
-    }
-    // At a sharp tip the lines that moved inward have crossed: there they meet in one point.
-    for (std::size_t i = 0; i < count; ++i) {
-        const std::size_t next = (i + 1) % count;
-        if (glm::dot(face[next] - face[i], points[next].point - points[i].point) < 0)
-            face[i] = face[next] = (face[i] + face[next]) * 0.5f;
-    }
     for (std::size_t i = 0; i < count; ++i) {
         const Vec2 here = points[i].point;
         shape.vertices.push_back({Vec3(face[i], half), kForward});
-        shape.vertices.push_back({Vec3(here, half - drop), Vec3(sides[i], 0)});
-        shape.vertices.push_back({Vec3(here, drop - half), Vec3(sides[i], 0)});
+        shape.vertices.push_back({Vec3(here, half - drop), Vec3(outward[i], 0)});
+        shape.vertices.push_back({Vec3(here, drop - half), Vec3(outward[i], 0)});
         shape.vertices.push_back({Vec3(face[i], -half), -kForward});
     }
     for (std::size_t i = 0; i < count; ++i) {
