@@ -1,3 +1,4 @@
+#include <SDL2/SDL.h>
 #include <gtest/gtest.h>
 
 #include <glm/gtc/matrix_transform.hpp>
@@ -15,21 +16,28 @@ float EdgeAt(float height, float moved) {
     return 0.3f + moved + 0.37f * height;
 }
 
-/// A film sees the edge through this view, pixel by pixel.
-void Expose(Film& film, const Mat4& view) {
+void Clear(GLenum kind, GLint picture, Vec4 value) {
+    static const auto clear =
+        reinterpret_cast<PFNGLCLEARBUFFERFVPROC>(SDL_GL_GetProcAddress("glClearBufferfv"));
+    clear(kind, picture, &value.x);
+}
+
+/// A film sees the edge through this view, pixel by pixel. All of it has gone this way by itself.
+void Expose(Film& film, const Mat4& view, float gone) {
     film.Expose();
-    gl::ClearColor(0, 0, 0, 1);
-    gl::Clear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
+    const Vec2 way = -2.0f * (Vec2(gone, 0) + film.GetEnlarger()->Shift() / Vec2(kSmall));
+    Clear(GL_DEPTH, 0, Vec4(gone == 0 ? 1 : 0.5f));
+    Clear(GL_COLOR, 1, {way, 0, 0});
+    Clear(GL_COLOR, 0, {0, 0, 0, 1});
     const Mat4 back = glm::inverse(film.GetEnlarger()->Shifted(view));
     gl::Enable(GL_SCISSOR_TEST);
-    gl::ClearColor(1, 1, 1, 1);
     for (int y = 0; y < kSmall.y; ++y)
         for (int x = 0; x < kSmall.x; ++x) {
             const Vec2 pixel = (Vec2(x, y) + 0.5f) / Vec2(kSmall) * 2.0f - 1.0f;
             const Vec2 place = Vec2(back * Vec4(pixel, 1, 1)) * 0.5f + 0.5f;
             if (place.x < EdgeAt(place.y, 0)) continue;
             gl::Scissor(x, y, kSmall.x - x, 1);
-            gl::Clear(GL_COLOR_BUFFER_BIT);
+            Clear(GL_COLOR, 0, Vec4(1));
             break;
         }
     gl::Disable(GL_SCISSOR_TEST);
@@ -49,28 +57,49 @@ float WorstError(float moved) {
     return worst;
 }
 
-TEST(EnlargerTest, SmallPicturesAddUpToOneWithStraightEdgesThatKeepUpWithTheCamera) {
+TEST(EnlargerTest, SmallPicturesAddUpToOneWithStraightEdgesWhateverMoves) {
     HiddenWindow window;
     Atmosphere& air = Scene::Create("Air").Add<Atmosphere>();
     air.bloom = air.vignette = air.cornerShade = 0;
     FilmShaders shaders;
     Film film(kSmall, kLarge);
     const DrawTarget picture(kLarge, GL_RGBA8);
-    const auto error_after = [&](int pictures, float step, float& moved) {
+    float moved = 0, turned = 0;  // all that is seen, and the camera's part of it
+    const auto error_after = [&](int pictures, float step, bool by_camera) {
         for (int i = 0; i < pictures; ++i) {
             moved += step;
-            const Mat4 view = glm::translate(Mat4(1), Vec3(2 * moved, 0, 0));
-            Expose(film, view);
-            film.Develop(shaders, air, {.view = Vec2(0), .nearest = 0.1f, .farthest = 10, .sight = view},
+            if (by_camera) turned += step;
+            Expose(film, glm::translate(Mat4(1), Vec3(2 * moved, 0, 0)), by_camera ? 0 : step);
+            const Mat4 sight = glm::translate(Mat4(1), Vec3(2 * turned, 0, 0));
+            film.Develop(shaders, air, {.view = Vec2(0), .nearest = 0.1f, .farthest = 10, .sight = sight},
                          true, picture);
         }
         gl::BindFramebuffer(GL_FRAMEBUFFER, picture.framebuffer.Name());
         return WorstError(moved);
     };
-    float moved = 0;
-    EXPECT_GT(error_after(1, 0, moved), 0.7f) << "one alone has no detail";
-    EXPECT_LT(error_after(47, 0, moved), 0.5f);
-    EXPECT_LT(error_after(10, 0.011f, moved), 0.7f);
+    EXPECT_GT(error_after(1, 0, true), 0.7f) << "one alone has no detail";
+    EXPECT_LT(error_after(47, 0, true), 0.5f);
+    EXPECT_LT(error_after(10, 0.011f, true), 0.7f);
+    EXPECT_LT(error_after(10, -0.011f, false), 0.7f);
+}
+
+TEST(EnlargerTest, ShapesAreFollowedFromOnePictureToTheNext) {
+    HiddenWindow window;
+    const EnlargerShader shader;
+    Enlarger enlarger(kSmall, kLarge);
+    const DrawTarget small(kSmall, GL_RGBA8), picture(kLarge, GL_RGBA8);
+    const Shape shape;
+    const std::vector<Vec4> here(3, Vec4(1)), there(3, Vec4(2));
+    const auto last_poses = [&](const std::vector<Vec4>& poses) {
+        const std::vector<Vec4> last = enlarger.Remember(&shape, poses);
+        enlarger.Enlarge(shader, small.color, small.color, Mat4(1), picture.color);
+        return last;
+    };
+    EXPECT_EQ(last_poses(here), here) << "new, it comes from nowhere";
+    EXPECT_EQ(last_poses(there), here);
+    EXPECT_EQ(last_poses(there), there);
+    enlarger.Enlarge(shader, small.color, small.color, Mat4(1), picture.color);
+    EXPECT_EQ(last_poses(here), here) << "out of view in between";
 }
 
 }  // namespace

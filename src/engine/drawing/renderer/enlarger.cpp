@@ -8,7 +8,6 @@ namespace engine {
 namespace {
 
 constexpr unsigned kShifts = 16;  // pictures until the same places within a pixel come again
-constexpr std::size_t kMostWays = 128;
 
 /// Spreads the numbers from 1 evenly between 0 and 1, wherever one stops.
 float spread_out(unsigned number, unsigned base) {
@@ -20,59 +19,50 @@ float spread_out(unsigned number, unsigned base) {
     return sum;
 }
 
-/// As a share of the picture.
-Vec2 place_in(const Mat4& view, Vec3 place) {
-    const Vec4 point = view * Vec4(place, 1);
-    return Vec2(point) / std::max(point.w, 0.1f) * 0.5f;
-}
-
 }  // namespace
 
 Enlarger::Enlarger(glm::ivec2 small, glm::ivec2 large)
     : small_size(small), pictures{{large, GL_RGBA8}, {large, GL_RGBA8}} {}
 
-Vec2 Enlarger::shift() const {
+Vec2 Enlarger::Shift() const {
     const unsigned number = count % kShifts + 1;
     return Vec2(spread_out(number, 2), spread_out(number, 3)) - 0.5f;
 }
 
 Mat4 Enlarger::Shifted(const Mat4& view) const {
-    return glm::translate(Mat4(1), Vec3(2.0f * shift() / Vec2(small_size), 0)) * view;
+    return glm::translate(Mat4(1), Vec3(2.0f * Shift() / Vec2(small_size), 0)) * view;
 }
 
-int Enlarger::Follow(Vec3 from, Vec3 to, const Mat4& view) {
-    if (ways.size() + 1 >= kMostWays) return 0;
-    ways.push_back(place_in(last_view, from) - place_in(view, to));
-    return static_cast<int>(ways.size());
+std::vector<Vec4> Enlarger::Remember(const Shape* shape, const std::vector<Vec4>& poses) {
+    Shown& last = shown[shape];
+    const bool is_known = last.in == count && last.poses.size() == poses.size();
+    last.in = count + 1;
+    std::vector<Vec4> before = std::exchange(last.poses, poses);
+    return is_known ? before : poses;
 }
 
 void Enlarger::Enlarge(const EnlargerShader& shader, const gl::TextureName& small,
-                       const gl::TextureName& depths, const Mat4& view, const gl::TextureName& into) {
+                       const gl::TextureName& ways, const Mat4& view, const gl::TextureName& into) {
     if (!shader.program) return;
     const DrawTarget &now = pictures[count % 2], &before = pictures[(count + 1) % 2];
     now.DrawInto(into);
     shader.program.Use();
-    const Mat4 back(glm::dmat4(last_view) * glm::inverse(glm::dmat4(view)));
-    gl::UniformMatrix4fv(shader.back, 1, GL_FALSE, &back[0][0]);
-    gl::Uniform3f(shader.shift, shift().x, shift().y, count == 0 ? 1.0f : 0.0f);
-    if (!ways.empty()) gl::Uniform2fv(shader.ways, static_cast<GLsizei>(ways.size()), &ways[0].x);
+    gl::Uniform3f(shader.shift, Shift().x, Shift().y, count == 0 ? 1.0f : 0.0f);
     gl::Bind(0, small.Name());
-    gl::Bind(1, depths.Name());
+    gl::Bind(1, ways.Name());
     gl::Bind(2, before.color.Name());
     gl::DrawArrays(GL_TRIANGLES, 0, 3);
     last_view = view;
-    ways.clear();
     ++count;
+    std::erase_if(shown, [&](const auto& entry) { return entry.second.in != count; });
 }
 
 EnlargerShader::EnlargerShader()
     : program("enlarged picture", shaders::kScreenVertex, shaders::kEnlargeFragment),
-      back(program.Place("back")),
-      shift(program.Place("shift")),
-      ways(program.Place("ways")) {
+      shift(program.Place("shift")) {
     if (!program) return;
     program.Use();
-    gl::Uniform1i(program.Place("depths"), 1);
+    gl::Uniform1i(program.Place("ways"), 1);
     gl::Uniform1i(program.Place("before"), 2);
 }
 

@@ -1,10 +1,13 @@
 #pragma once
 
+#include <unordered_map>
 #include <vector>
 
 #include "engine/drawing/renderer/draw_target.h"
 
 namespace engine {
+
+class Shape;
 
 /// Makes large pictures of small ones. Each of these looks between the pixels of the ones before, so that
 /// their detail adds up. What moves takes its detail along.
@@ -14,22 +17,27 @@ public:
 
     /// What the next small picture has to be drawn with: the view, moved by a part of a pixel.
     Mat4 Shifted(const Mat4& view) const;
-    /// Something has moved since the last picture. Gives the number that its pixels must carry; 0 for none.
-    int Follow(Vec3 from, Vec3 to, const Mat4& view);
+    const Mat4& ViewBefore() const { return last_view; }
+    /// Keeps a shape's poses for the next picture and gives those that it had in the last one.
+    std::vector<Vec4> Remember(const Shape* shape, const std::vector<Vec4>& poses);
+    /// In pixels of the small picture, up to half of one to each side.
+    Vec2 Shift() const;
 
-    /// The alpha of the small picture has those numbers, of 255. `into` is as large as the large ones.
+    /// The ways lead back to where everything was in the last picture. `into` is as large as the large ones.
     void Enlarge(const class EnlargerShader& shader, const gl::TextureName& small,
-                 const gl::TextureName& depths, const Mat4& view, const gl::TextureName& into);
+                 const gl::TextureName& ways, const Mat4& view, const gl::TextureName& into);
 
 private:
-    /// In pixels of the small picture, up to half of one to each side.
-    Vec2 shift() const;
+    struct Shown {
+        std::vector<Vec4> poses;
+        unsigned in = 0;  // which picture
+    };
 
     glm::ivec2 small_size;
     DrawTarget pictures[2];  // the new one and the last one, in turn
     unsigned count = 0;      // of them, so far
     Mat4 last_view{1};
-    std::vector<Vec2> ways;  // of what moves: back to where it was, as a share of the picture
+    std::unordered_map<const Shape*, Shown> shown;
 };
 
 class EnlargerShader {
@@ -39,7 +47,7 @@ public:
 private:
     friend class Enlarger;
     gl::Program program;
-    GLint back, shift, ways;
+    GLint shift;
 };
 
 }  // namespace engine

@@ -38,6 +38,7 @@ private:
     gl::Framebuffer smooth;  // several samples for each pixel
     gl::Renderbuffer smooth_color, smooth_depth;
     DrawTarget light, corners, developed;  // the last only to be enlarged
+    gl::TextureName motion, ways;          // of the light, then of what is developed
     std::optional<Enlarger> enlarger;
     std::vector<DrawTarget> glows;  // each half the size of the one before
 };
@@ -48,8 +49,14 @@ public:
 
 private:
     friend class Film;
-    gl::Program corner, shrink, spread, develop;
-    GLint corner_lens, shrink_first, tint, strength, grows;
+    struct Developer {
+        explicit Developer(bool grows);
+        gl::Program program;
+        GLint tint, strength, back, shift;
+    };
+    gl::Program corner, shrink, gather, spread;
+    GLint corner_lens, shrink_first;
+    Developer develop, develop_small;
     EnlargerShader enlarger;
     gl::VertexArray nothing;  // the screen's triangle needs no vertices
 };

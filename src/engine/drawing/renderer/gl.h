@@ -27,6 +27,7 @@ namespace engine::gl {
     F(BufferData, BUFFERDATA)                                         \
     F(Clear, CLEAR)                                                   \
     F(ClearColor, CLEARCOLOR)                                         \
+    F(ColorMaski, COLORMASKI)                                         \
     F(CompileShader, COMPILESHADER)                                   \
     F(CreateProgram, CREATEPROGRAM)                                   \
     F(CreateShader, CREATESHADER)                                     \

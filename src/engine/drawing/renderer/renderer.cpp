@@ -12,7 +12,6 @@ namespace {
 constexpr float kShadowDistance = 40;     // metres before the camera
 constexpr unsigned kFilmLife = 3;         // frames; a window that is dragged larger needs another one in each
 constexpr float kSmallPicture = 0.45f;    // share of the width that is drawn when there is no card
-constexpr float kMovement = 0.002f;       // metres; whoever only breathes stands still
 constexpr int kTrianglesAtOnce = 25'000;  // then the other cores begin to draw, when there is no card
 
 void write_pose(const Mat4& pose, Vec4* rows) {
@@ -38,6 +37,13 @@ glm::ivec3 lamps_reaching(const Bounds& bounds, const ViewBlock& view) {
     return chosen;
 }
 
+SurfacePrograms surfaces(const char* label, shaders::Shadows shadows) {
+    const auto program = [&](shaders::Motion motion) {
+        return SurfaceProgram(label, motion, shaders::SurfaceFragment(shadows, motion));
+    };
+    return {program(shaders::Motion::Still), program(shaders::Motion::Moving)};
+}
+
 /// With the place where its shadow falls, down to the ground. Lamps are all around.
 Bounds with_shadow(const Bounds& bounds, Vec3 to_sun) {
     if (to_sun == Vec3(0)) return {bounds.center, Vec3(1e6f)};
@@ -49,8 +55,8 @@ Bounds with_shadow(const Bounds& bounds, Vec3 to_sun) {
 }  // namespace
 
 SceneRenderer::SceneRenderer()
-    : by_sun("surfaces by day", shaders::SurfaceFragment(shaders::Shadows::Sun)),
-      by_lamps("surfaces by lamplight", shaders::SurfaceFragment(shaders::Shadows::Lamps)),
+    : by_sun(surfaces("surfaces by day", shaders::Shadows::Sun)),
+      by_lamps(surfaces("surfaces by lamplight", shaders::Shadows::Lamps)),
       sky("sky", shaders::kScreenVertex, shaders::SkyFragment()),
       sky_back(sky.Place("back")),
       sky_background(sky.Place("background")) {
@@ -94,19 +100,24 @@ void SceneRenderer::draw(Camera& camera, bool finishes_picture) {
     if (from_light) draw_shadows(view, *from_light);
 
     const Mat4 sight = view.view_projection;
-    if (const Enlarger* enlarger = film.GetEnlarger()) view.view_projection = enlarger->Shifted(sight);
+    if (const Enlarger* enlarger = film.GetEnlarger()) {
+        view.view_projection = enlarger->Shifted(sight);
+        view.view_before = enlarger->ViewBefore();
+    }
     upload_view(view);
     film.Expose();
     draw_background(camera, view);
     shadows.Show();
-    const SurfaceProgram& surfaces = is_flat || SunLight::Active().empty() ? by_lamps : by_sun;
+    const SurfacePrograms& surfaces = is_flat || SunLight::Active().empty() ? by_lamps : by_sun;
     draw_pass(opaque, surfaces, Backs::Hidden);
     gl::Enable(GL_BLEND);
     gl::DepthMask(GL_FALSE);
+    gl::ColorMaski(1, GL_FALSE, GL_FALSE, GL_FALSE, GL_FALSE);  // what is behind says how it moves
     gl::BlendFuncSeparate(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA, GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
     draw_pass(transparent, surfaces, Backs::Hidden);
     quads.Draw(camera, uploads);
     gl::DepthMask(GL_TRUE);
+    gl::ColorMaski(1, GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
 
     if (!finishes_picture) return;
     const Mat4 projection = camera.Projection();
@@ -136,7 +147,7 @@ Film& SceneRenderer::film_for(const Camera& camera) {
 
 void SceneRenderer::collect(const Camera& camera, const ViewBlock& view, const std::optional<Frustum>& light,
                             Enlarger* enlarger) {
-    texels.clear();
+    texels.assign(1, {});  // place 0 stands for none
     opaque.items.clear();
     transparent.items.clear();
     casters.items.clear();
@@ -153,12 +164,7 @@ void SceneRenderer::collect(const Camera& camera, const ViewBlock& view, const s
         Item item{};
         item.distance = glm::distance(bounds.center, stand);
         item.lamps = lamps_reaching(bounds, view);
-        if (enlarger) {
-            const Vec3 before = std::exchange(shape->shown_at, bounds.center).value_or(bounds.center);
-            if (seen && glm::distance(before, bounds.center) > kMovement)
-                item.mover = enlarger->Follow(before, bounds.center, view.view_projection);
-        }
-        add(*shape, item, seen, casts);
+        add(*shape, item, enlarger, seen, casts);
     }
 
     const auto alike = [](const Item& a, const Item& b) {
@@ -179,17 +185,22 @@ void SceneRenderer::collect(const Camera& camera, const ViewBlock& view, const s
     }
 }
 
-void SceneRenderer::add(const Shape& shape, Item item, bool seen, bool casts) {
+void SceneRenderer::add(const Shape& shape, Item item, Enlarger* enlarger, bool seen, bool casts) {
     write_pose(shape.Object().WorldMatrix(), item.record);
-    float joints = -1;
-    if (!shape.GetModel()->joints.empty()) {
-        if (const auto* skinned = dynamic_cast<const SkinnedShape*>(&shape)) {
-            joints = static_cast<float>(texels.size());
-            for (std::size_t i = 0; i < shape.GetModel()->joints.size(); ++i) {
-                texels.resize(texels.size() + 3);
-                write_pose(skinned->JointMatrix(i), &texels[texels.size() - 3]);
-            }
-        }
+    std::vector<Vec4> poses(item.record, item.record + 3);
+    const auto* skinned =
+        shape.GetModel()->joints.empty() ? nullptr : dynamic_cast<const SkinnedShape*>(&shape);
+    if (skinned) {
+        poses.resize(shape.GetModel()->joints.size() * 3);
+        for (std::size_t i = 0; i < poses.size(); i += 3) write_pose(skinned->JointMatrix(i / 3), &poses[i]);
+    }
+    const auto place = static_cast<float>(texels.size()), length = static_cast<float>(poses.size());
+    if (skinned) texels.insert(texels.end(), poses.begin(), poses.end());
+    item.moves = skinned;
+    if (enlarger && seen) {
+        const std::vector<Vec4> before = enlarger->Remember(&shape, poses);
+        item.moves |= before != poses;
+        if (item.moves) texels.insert(texels.end(), before.begin(), before.end());
     }
 
     const std::vector<Mesh>& meshes = uploads.Meshes(shape.GetModel());
@@ -207,7 +218,8 @@ void SceneRenderer::add(const Shape& shape, Item item, bool seen, bool casts) {
         item.record[3] = Vec4(ToLight(color) * ToLight(base) * ToLight(tint), color.a * base.a);
         item.record[4] = Vec4(ToLight(glow) * number_or(material, "glow", 1) + ToLight(selection),
                               number_or(material, "roughness", 0.7f));
-        item.record[5] = {number_or(material, "metal", 0), joints, material.transparent ? 1 : -item.mover,
+        item.record[5] = {number_or(material, "metal", 0), skinned ? place : -place,
+                          material.transparent ? 1 : -length,
                           number_or(material, "catchesSnow", 0) * Atmosphere::Current().snow};
         if (seen) (material.transparent ? transparent : opaque).items.push_back(item);
         if (!casts || material.transparent) continue;
@@ -228,24 +240,26 @@ void SceneRenderer::upload_shapes() const {
     gl::TexBuffer(GL_TEXTURE_BUFFER, GL_RGBA32F, shape_buffer.Name());
 }
 
-void SceneRenderer::draw_pass(const Pass& pass, const SurfaceProgram& surfaces, Backs backs) const {
-    if (!surfaces.program || pass.items.empty()) return;
-    surfaces.program.Use();
+void SceneRenderer::draw_pass(const Pass& pass, const SurfacePrograms& surfaces, Backs backs) const {
+    const SurfaceProgram* used = nullptr;
     int unflushed = 0;  // triangles
     for (std::size_t begin = 0; begin < pass.items.size();) {
         const Item& item = pass.items[begin];
         std::size_t end = begin + 1;
         while (end < pass.items.size() && pass.items[end].mesh == item.mesh &&
                pass.items[end].texture == item.texture && pass.items[end].double_sided == item.double_sided &&
-               pass.items[end].lamps == item.lamps)
+               pass.items[end].lamps == item.lamps && pass.items[end].moves == item.moves)
             ++end;
         if (backs == Backs::Drawn || item.double_sided)
             gl::Disable(GL_CULL_FACE);
         else
             gl::Enable(GL_CULL_FACE);
         gl::Bind(0, item.texture);
-        gl::Uniform1i(surfaces.first, pass.first + static_cast<int>(begin));
-        gl::Uniform3i(surfaces.lamps, item.lamps.x, item.lamps.y, item.lamps.z);
+        const SurfaceProgram& fitting = item.moves ? surfaces.moving : surfaces.still;
+        if (!fitting.program) return;
+        if (std::exchange(used, &fitting) != &fitting) fitting.program.Use();
+        gl::Uniform1i(fitting.first, pass.first + static_cast<int>(begin));
+        gl::Uniform3i(fitting.lamps, item.lamps.x, item.lamps.y, item.lamps.z);
         gl::BindVertexArray(item.mesh->array.Name());
         gl::DrawElementsInstanced(GL_TRIANGLES, item.mesh->count, GL_UNSIGNED_INT, nullptr,
                                   static_cast<GLsizei>(end - begin));

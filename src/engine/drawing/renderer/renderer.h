@@ -33,9 +33,9 @@ private:
         const Mesh* mesh;
         GLuint texture;
         bool double_sided;
+        bool moves;        // or has joints
         float distance;    // sorts what is transparent
         glm::ivec3 lamps;  // that reach it, as the shader wants them
-        int mover;         // the enlarger's number; 0 for what stands still
         Vec4 record[6];    // as the vertex shader reads it
     };
     struct Pass {
@@ -51,12 +51,12 @@ private:
     Film& film_for(const Camera& camera);
     void collect(const Camera& camera, const ViewBlock& view, const std::optional<Frustum>& light,
                  Enlarger* enlarger);
-    void add(const Shape& shape, Item item, bool seen, bool casts);
+    void add(const Shape& shape, Item item, Enlarger* enlarger, bool seen, bool casts);
     void draw_shadows(ViewBlock view, const Mat4& from_light) const;
     void upload_view(const ViewBlock& view) const;
     void upload_shapes() const;
     enum class Backs { Hidden, Drawn };
-    void draw_pass(const Pass& pass, const SurfaceProgram& surfaces, Backs backs) const;
+    void draw_pass(const Pass& pass, const SurfacePrograms& surfaces, Backs backs) const;
     void draw_background(const Camera& camera, const ViewBlock& view) const;
 
     unsigned frame_count = 0;
@@ -68,7 +68,7 @@ private:
     FilmShaders film_shaders;
     std::map<std::tuple<int, int, bool>, DatedFilm> films;  // by size, and whether it is enlarged
 
-    SurfaceProgram by_sun, by_lamps;
+    SurfacePrograms by_sun, by_lamps;
     gl::Program sky;
     GLint sky_back, sky_background;
     gl::VertexArray nothing;

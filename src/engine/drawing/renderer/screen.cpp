@@ -35,12 +35,18 @@ Screen::Screen() : program("interface", shaders::kInterfaceVertex, shaders::kInt
 }
 
 void Screen::Fit() {
+    if (target.size == Window::Size()) return;
     if (presenter) presenter->AwaitCopy();
-    if (target.size != Window::Size()) target = DrawTarget(Window::Size(), GL_RGBA8);
+    target = DrawTarget(Window::Size(), GL_RGBA8);
 }
 
-void Screen::Blacken() const {
-    target.DrawInto();
+const DrawTarget& Screen::Target() {
+    if (presenter) presenter->AwaitCopy();
+    return target;
+}
+
+void Screen::Blacken() {
+    Target().DrawInto();
     gl::ClearColor(0, 0, 0, 1);
     gl::Clear(GL_COLOR_BUFFER_BIT);
 }
@@ -51,7 +57,7 @@ void Screen::DrawInterface(std::span<const Batch> batches, Uploads& uploads) {
         vertices.insert(vertices.end(), batch.vertices.begin(), batch.vertices.end());
     if (vertices.empty() || !program) return;
 
-    target.DrawInto();
+    Target().DrawInto();
     gl::Disable(GL_DEPTH_TEST);
     gl::Disable(GL_CULL_FACE);
     gl::Enable(GL_BLEND);

@@ -18,8 +18,9 @@ public:
 
     /// Follows the size of the window.
     void Fit();
-    void Blacken() const;
-    const DrawTarget& Target() const { return target; }
+    void Blacken();
+    /// To be drawn into: the last picture is on its way by then.
+    const DrawTarget& Target();
     void DrawInterface(std::span<const Batch> batches, Uploads& uploads);
     void Show();
     Picture Read() const;

@@ -22,6 +22,7 @@ layout(std140) uniform View {
     vec4 lamp_place[16];   // w: range
     vec4 lamp_color[16];   // w: 1 when it casts shadows
     ivec4 lamp_count;
+    mat4 view_before;      // of the last picture
 };
 vec3 AddFog(vec3 color, vec3 place) {
     float way = max(distance(place, eye.xyz) - fog_start.x, 0.0);
@@ -35,17 +36,25 @@ const char* effort() {
                             : "const int kSunSamples = 4, kLampSteps = 28; const bool kHasTime = true;\n";
 }
 
+/// Small pictures also tell where everything was in the last one, so that they can be enlarged.
+std::string kind_of(Motion motion) {
+    return std::string(motion == Motion::Moving ? "#define MOVES\n" : "") +
+           (Window::IsSlow() ? "#define REMEMBERS\n" : "");
+}
+
 }  // namespace
 
-std::string SurfaceVertex() {
-    return std::string(kVersion) + kView + R"(
+std::string SurfaceVertex(Motion motion) {
+    return std::string(kVersion) + kind_of(motion) + kView + R"(
 layout(location = 0) in vec3 position;
 layout(location = 1) in vec3 normal;
 layout(location = 2) in vec4 color;
 layout(location = 3) in uvec4 joints;
 layout(location = 4) in vec4 weights;
 // Three texels hold a pose, row by row. Each shape has its pose, colour, glow with roughness, and
-// metal with the place of its joints' poses, whether it is transparent and its snow.
+// metal with the place of its joints' poses, whether it is transparent and its snow. Small pictures
+// also know where all that moves was: those poses of the joints lie `-last.z` behind the others, and a
+// shape without joints has its one pose at `-last.y`.
 uniform samplerBuffer shapes;
 uniform int first;
 out vec3 place;
@@ -55,21 +64,34 @@ centroid out vec4 tint;
 out vec2 uv;
 flat out vec4 glow;
 flat out vec3 kind;  // metal, 1 for what can be seen through, snow
+#if defined(MOVES) && defined(REMEMBERS)
+out vec3 here, before;  // in this picture and in the last one
+#endif
+
+#ifdef MOVES
+vec4[3] Bent(int at) {
+    vec4 rows[3] = vec4[3](vec4(0.0), vec4(0.0), vec4(0.0));
+    for (int i = 0; i < 3; ++i)
+        for (int j = 0; j < 4; ++j) rows[i] += weights[j] * texelFetch(shapes, at + int(joints[j]) * 3 + i);
+    return rows;
+}
+#endif
 
 void main() {
     int at = (first + gl_InstanceID) * 6;
     vec4 last = texelFetch(shapes, at + 5);
     vec4 rows[3];
-    if (last.y < 0.0) {
-        for (int i = 0; i < 3; ++i) rows[i] = texelFetch(shapes, at + i);
-    } else {
-        for (int i = 0; i < 3; ++i) {
-            rows[i] = vec4(0.0);
-            for (int j = 0; j < 4; ++j)
-                rows[i] += weights[j] * texelFetch(shapes, int(last.y) + int(joints[j]) * 3 + i);
-        }
-    }
+    for (int i = 0; i < 3; ++i) rows[i] = texelFetch(shapes, at + i);
     vec4 p = vec4(position, 1.0);
+#ifdef MOVES
+    if (last.y > 0.0) rows = Bent(int(last.y));
+#endif
+#if defined(MOVES) && defined(REMEMBERS)
+    vec4 old[3];
+    for (int i = 0; i < 3; ++i) old[i] = texelFetch(shapes, max(int(-last.y), 0) + i);
+    if (last.y > 0.0) old = Bent(int(last.y - last.z));
+    before = (view_before * vec4(dot(old[0], p), dot(old[1], p), dot(old[2], p), 1.0)).xyw;
+#endif
     place = vec3(dot(rows[0], p), dot(rows[1], p), dot(rows[2], p));
     // Divided by the squared scale, normals stay upright on stretched shapes.
     mat3 turn = transpose(mat3(rows[0].xyz, rows[1].xyz, rows[2].xyz));
@@ -82,12 +104,16 @@ void main() {
     vec3 side = abs(normal);
     uv = (side.y >= side.x && side.y >= side.z ? position.xz : side.x > side.z ? position.zy : position.xy) + 0.5;
     gl_Position = view_projection * vec4(place, 1.0);
+#if defined(MOVES) && defined(REMEMBERS)
+    here = gl_Position.xyw;
+#endif
 }
 )";
 }
 
-std::string SurfaceFragment(Shadows shadows) {
-    return std::string(kVersion) + (shadows == Shadows::Sun ? "#define SUN\n" : "") + effort() + kView + R"(
+std::string SurfaceFragment(Shadows shadows, Motion motion) {
+    return std::string(kVersion) + kind_of(motion) + (shadows == Shadows::Sun ? "#define SUN\n" : "") +
+           effort() + kView + R"(
 in vec3 place;
 centroid in vec3 facing;
 centroid in vec4 tint;
@@ -102,7 +128,13 @@ uniform sampler2DShadow sun_shadow;
 uniform sampler2D lamp_shade;   // one lamp each
 uniform sampler2D floor_shade;  // three lamps, and the darkness below things
 #endif
-out vec4 result;
+layout(location = 0) out vec4 result;
+#ifdef REMEMBERS
+layout(location = 1) out vec2 way;  // back to where this was in the last picture; 4 when it stands still
+#ifdef MOVES
+in vec3 here, before;
+#endif
+#endif
 
 vec3 normal, to_eye, albedo, shine;
 float gloss;
@@ -186,9 +218,13 @@ void main() {
         color += Lit(way * inversesqrt(max(squared, 1e-6)), lamp_color[i].rgb * fade, 0.3);
     }
     color += glow.rgb;
-    // Above one is the number of what moves.
-    float cover = kind.y < 0.0 ? 1.0 - kind.y : mix(1.0, surface.a, kind.y);
-    result = vec4(min(AddFog(color, place), vec3(60.0)), cover);
+    result = vec4(min(AddFog(color, place), vec3(60.0)), mix(1.0, surface.a, max(kind.y, 0.0)));
+#ifdef REMEMBERS
+    way = vec2(4.0);
+#ifdef MOVES
+    way = before.xy / before.z - here.xy / here.z;
+#endif
+#endif
 }
 )";
 }
@@ -369,6 +405,28 @@ void main() {
 }
 )";
 
+const char* const kGatherFragment = R"(#version 330 core
+in vec2 uv;
+uniform sampler2D picture;
+out vec3 result;
+void main() {
+    // Each look between four pixels gives their mean; single glaring ones are held back.
+    vec2 size = vec2(textureSize(picture, 0)), texel = 1.0 / size;
+    int looks = int(dFdx(uv.x) * size.x * 0.5 + 0.5);
+    vec2 corner = uv - float(looks - 1) * texel;
+    vec3 sum = vec3(0.0);
+    float weights = 0.0;
+    for (int y = 0; y < looks; ++y)
+        for (int x = 0; x < looks; ++x) {
+            vec3 color = texture(picture, corner + vec2(x, y) * 2.0 * texel).rgb;
+            float weight = 1.0 / (1.0 + max(color.r, max(color.g, color.b)));
+            sum += color * weight;
+            weights += weight;
+        }
+    result = sum / weights;
+}
+)";
+
 const char* const kSpreadFragment = R"(#version 330 core
 in vec2 uv;
 uniform sampler2D picture;
@@ -383,23 +441,46 @@ void main() {
 }
 )";
 
-const char* const kDevelopFragment = R"(#version 330 core
+std::string DevelopFragment(bool grows) {
+    return std::string(kVersion) + (grows ? "#define GROWS\n" : "") + R"(
 in vec2 uv;
 uniform sampler2D picture;
 uniform sampler2D bloom;
 uniform sampler2D corners;
 uniform vec4 tint;      // w: exposure
 uniform vec4 strength;  // bloom, vignette, saturation, darkness of corners
-uniform float grows;    // 1 when the picture is enlarged next, which asks what moves
-out vec4 result;
+layout(location = 0) out vec4 result;
+#ifdef GROWS
+uniform sampler2D depths;
+uniform sampler2D ways;
+uniform mat4 back;   // from this view to the last one
+uniform vec2 shift;  // how far the picture was moved
+layout(location = 1) out vec4 way;  // from 0 to 1: the coarse and the fine part across, then up
+
+// Finds where this was in the last picture, and whether it moves by itself. An edge goes with what is nearer.
+float FindWay() {
+    ivec2 cell = ivec2(gl_FragCoord.xy), nearest = cell, most = textureSize(depths, 0) - 1;
+    float depth = texelFetch(depths, cell, 0).r;
+    for (int i = 0; i < 4; ++i) {
+        ivec2 side = clamp(cell + ivec2(i < 2 ? 2 * i - 1 : 0, i < 2 ? 0 : 2 * i - 5), ivec2(0), most);
+        float there = texelFetch(depths, side, 0).r;
+        nearest = there < depth ? side : nearest;
+        depth = min(depth, there);
+    }
+    vec2 own = texelFetch(ways, nearest, 0).rg, at = (vec2(nearest) + 0.5) / vec2(most + 1) - shift;
+    vec4 place = back * vec4(vec3(at, depth) * 2.0 - 1.0, 1.0);
+    bool moves = depth < 1.0 && own.x < 2.0;
+    vec2 steps = 255.0 * clamp(moves ? own * 0.5 + shift : place.xy / place.w * 0.5 + 0.5 - at, -0.49, 0.49) + 128.0;
+    way = vec4(floor(steps) / 255.0, fract(steps)).xzyw;
+    return moves ? 1.0 : 0.0;
+}
+#endif
 
 // Bright colours fade to white as on film instead of breaking off.
 vec3 Film(vec3 x) { return clamp(x * (2.51 * x + 0.03) / (x * (2.43 * x + 0.59) + 0.14), 0.0, 1.0); }
 
 void main() {
     vec4 scene = texture(picture, uv);
-    float mover = max(scene.a - 1.0, 0.0);
-    scene.a = min(scene.a, 1.0);
     // Before a clear background a glow covers as much as it is bright.
     scene.a = max(scene.a, min(max(scene.r, max(scene.g, scene.b)), 1.0));
     // Four samples between texels average exactly the sixteen turns of the pattern.
@@ -418,18 +499,20 @@ void main() {
     color = pow(max(mix(vec3(grey), color, strength.z), 0.0), vec3(1.0 / 2.2));
     // A little noise hides the steps in dark slopes of light.
     float noise = fract(52.9829189 * fract(dot(gl_FragCoord.xy, vec2(0.06711056, 0.00583715))));
-    result = vec4(color + (noise - 0.5) / 255.0, mix(scene.a, mover / 255.0, grows));
+    result = vec4(color + (noise - 0.5) / 255.0, scene.a);
+#ifdef GROWS
+    result.a = FindWay();
+#endif
 }
 )";
+}
 
 const char* const kEnlargeFragment = R"(#version 330 core
 in vec2 uv;
-uniform sampler2D picture;  // a: the number of what moves
-uniform sampler2D depths;
+uniform sampler2D picture;  // a: whether it moves by itself
+uniform sampler2D ways;     // back to where everything was
 uniform sampler2D before;   // the last picture, large
-uniform mat4 back;          // from this view to that one
 uniform vec3 shift;         // how far this picture was moved, in its own pixels; z: 1 when there is none before
-uniform vec2 ways[128];     // of what moves, back to where it was
 layout(location = 0) out vec4 result;  // a: what the next picture must know
 layout(location = 1) out vec4 shown;
 
@@ -447,10 +530,8 @@ void main() {
                                         below.rgb * below.rgb + above.rgb * above.rgb) - mean * mean, 0.0));
     mean -= 0.4 * (off.x * (right.rgb - left.rgb) + off.y * (above.rgb - below.rgb));
 
-    // Where this was in the last picture.
-    int mover = int(max(max(max(left.a, right.a), max(below.a, above.a)), here.a) * 255.0 + 0.5);
-    vec4 place = back * vec4(vec3(uv, texelFetch(depths, cell, 0).r) * 2.0 - 1.0, 1.0);
-    vec2 was = mover > 0 ? uv + ways[mover - 1] : place.xy / place.w * 0.5 + 0.5;
+    vec4 way = texelFetch(ways, cell, 0);
+    vec2 was = uv + way.xz + (way.yw - 128.0) / 255.0;
 
     // Between its pixels that one would blur more and more; a cubic curve keeps it sharp.
     vec2 large = vec2(textureSize(before, 0)), spot = was * large, first = floor(spot - 0.5) + 0.5, f = spot - first;
@@ -468,11 +549,10 @@ void main() {
     vec3 change = abs(0.2 * (kept.rgb + kept_left + kept_right + kept_below + kept_above) - mean) - 0.6 * spread;
     float trust = 1.0 - smoothstep(0.025, 0.08, max(change.r, max(change.g, change.b)));
     // Alpha tells how many samples have added up here: from a half on for what stands still, below for the rest.
-    bool moves = mover > 0, moved = kept.a < 0.5;
-    float known = 20.0 * kept.a - (moved ? 0.0 : 10.0);
-    if (moves) trust = 0.0;
-    known = min(known, moves ? 1.5 : mix(1.0, 10.0, trust));
-    if (moved != moves || was != clamp(was, 0.0, 1.0) || shift.z > 0.0) known = 0.0;
+    bool moves = here.a > 0.5, moved = kept.a < 0.5;
+    if (moves != moved) trust = 0.0;
+    float known = min(20.0 * kept.a - (moved ? 0.0 : 10.0), mix(1.0, 10.0, trust));
+    if (was != clamp(was, 0.0, 1.0) || shift.z > 0.0) known = 0.0;
     float gained = 0.3 + exp2(-16.0 * dot(off, off)), sum = known + gained;
 
     // The nearer a sample, the more it counts: by a bell curve. While little is known, all count alike.
@@ -483,7 +563,7 @@ void main() {
     vec3 steady = mix(clamp(sharp, mean - spread, mean + spread), clamp(sharp, 0.0, 1.0), trust);
     // Without noise, small differences would be rounded away in every picture and stay for ever.
     float noise = fract(52.9829189 * fract(dot(gl_FragCoord.xy + 89.4 * shift.x, vec2(0.06711056, 0.00583715))));
-    result = vec4(mix(steady, now, gained / sum) + (noise - 0.5) / 255.0, min(sum / 20.0, moves ? 0.4 : 0.5) + (moves ? 0.0 : 0.5));
+    result = vec4(mix(steady, now, gained / sum) + (noise - 0.5) / 255.0, min(sum / 20.0, 0.49) + (moves ? 0.0 : 0.5));
     shown = vec4(result.rgb, 1.0);
 }
 )";

@@ -8,8 +8,11 @@ namespace engine::shaders {
 /// Whose shadows a scene has: the sun's, or those of its lamps on the floor.
 enum class Shadows { Sun, Lamps };
 
-std::string SurfaceVertex();
-std::string SurfaceFragment(Shadows shadows);
+/// What only stands there is cheaper than what has joints or moves.
+enum class Motion { Still, Moving };
+
+std::string SurfaceVertex(Motion motion);
+std::string SurfaceFragment(Shadows shadows, Motion motion);
 /// Only depth, for the sun's shadows.
 extern const char* const kDepthFragment;
 /// Looks down on a room and draws how high everything stands.
@@ -26,8 +29,9 @@ extern const char* const kScreenVertex;
 std::string SkyFragment();                  // behind everything
 extern const char* const kCornerFragment;   // darkness where surfaces meet
 extern const char* const kShrinkFragment;   // half the size, for the bloom
+extern const char* const kGatherFragment;   // the same for any size at once
 extern const char* const kSpreadFragment;   // back to twice the size
-extern const char* const kDevelopFragment;  // the finished picture
+std::string DevelopFragment(bool grows);    // the finished picture, or a small one to be enlarged next
 extern const char* const kEnlargeFragment;  // larger, with what the last picture knew
 
 extern const char* const kInterfaceVertex;

@@ -11,7 +11,10 @@
 namespace engine {
 namespace {
 
-constexpr int kHeightMapSize = 512;
+using shaders::Motion;
+
+constexpr int kHeightMapSize = 512, kSmallHeightMapSize = 256;  // the small one without a graphics card
+constexpr int kSmallHeightMapLevels = 3;  // smaller ones are never asked, and each takes its time
 constexpr int kShadedLamps = 7;
 constexpr int kFramesOfOneMap = 3;  // without a graphics card
 constexpr float kCasterHeight = 2;  // in a room only what is lower casts shadows: no ceilings
@@ -20,10 +23,13 @@ constexpr float kSunDistance = 30;  // metres toward the sun in which something 
 }  // namespace
 
 ShadowMaps::ShadowMaps()
-    : depths("sun shadows", shaders::kDepthFragment),
-      heights("heights", shaders::kHeightFragment),
+    : depths{{"sun shadows", Motion::Still, shaders::kDepthFragment},
+             {"moving sun shadows", Motion::Moving, shaders::kDepthFragment}},
+      heights{{"heights", Motion::Still, shaders::kHeightFragment},
+              {"moving heights", Motion::Moving, shaders::kHeightFragment}},
       sun_map(glm::ivec2(Window::IsSlow() ? 1024 : 2048), 0, GL_DEPTH_COMPONENT24),
-      height_map({kHeightMapSize, kHeightMapSize}, GL_R16F, GL_DEPTH_COMPONENT24),
+      height_map(glm::ivec2(Window::IsSlow() ? kSmallHeightMapSize : kHeightMapSize), GL_R16F,
+                 GL_DEPTH_COMPONENT24),
       shade(glm::ivec2(Window::IsSlow() ? 128 : 256), GL_RGBA8),  // its shadows are soft
       floor_shade("lamp shadows", shaders::kScreenVertex, shaders::FloorShadeFragment()),
       floor_area(floor_shade.Place("area")) {
@@ -36,6 +42,7 @@ ShadowMaps::ShadowMaps()
     gl::TexParameteri(GL_TEXTURE_2D, GL_TEXTURE_COMPARE_FUNC, GL_LEQUAL);
     gl::BindTexture(GL_TEXTURE_2D, height_map.color.Name());
     gl::TexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_LINEAR);
+    if (Window::IsSlow()) gl::TexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, kSmallHeightMapLevels);
 }
 
 std::optional<Mat4> ShadowMaps::Aim(ViewBlock& view, const SeenArea& area, ObjectId camera) {
@@ -74,7 +81,7 @@ Mat4 ShadowMaps::aim_sun(ViewBlock& view, const SeenArea& area) const {
 }
 
 Mat4 ShadowMaps::aim_lamps(const SeenArea& area) {
-    const float radius = area.radius, texel = 2 * radius / kHeightMapSize;
+    const float radius = area.radius, texel = 2 * radius / static_cast<float>(height_map.size.x);
     const Vec3 center = glm::floor(area.center / texel) * texel;
     floor = {center.x - radius, center.z - radius, 2 * radius, 2 * radius};
     return glm::orthoLH_NO(center.x - radius, center.x + radius, center.z - radius, center.z + radius,
@@ -82,7 +89,7 @@ Mat4 ShadowMaps::aim_lamps(const SeenArea& area) {
            glm::lookAtLH(Vec3(0), -kUp, kForward);
 }
 
-const SurfaceProgram& ShadowMaps::Begin() const {
+const SurfacePrograms& ShadowMaps::Begin() const {
     (is_sunny ? sun_map : height_map).DrawInto();
     gl::ClearColor(0, 0, 0, 0);
     gl::Clear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);

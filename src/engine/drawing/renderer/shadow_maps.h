@@ -19,7 +19,7 @@ public:
     /// map has to serve once more.
     std::optional<Mat4> Aim(ViewBlock& view, const SeenArea& area, ObjectId camera);
     /// All that casts shadows is then drawn with the program that this returns.
-    const SurfaceProgram& Begin() const;
+    const SurfacePrograms& Begin() const;
     void Finish() const;
     void Show() const;
 
@@ -28,7 +28,7 @@ private:
     Mat4 aim_sun(ViewBlock& view, const SeenArea& area) const;
     Mat4 aim_lamps(const SeenArea& area);
 
-    SurfaceProgram depths, heights;
+    SurfacePrograms depths, heights;
     DrawTarget sun_map, height_map, shade;
     gl::TextureName more_shade;
     gl::Program floor_shade;

@@ -1,11 +1,9 @@
 #include "engine/drawing/renderer/surface_program.h"
 
-#include "engine/drawing/renderer/shaders.h"
-
 namespace engine {
 
-SurfaceProgram::SurfaceProgram(const char* label, const std::string& fragment)
-    : program(label, shaders::SurfaceVertex(), fragment),
+SurfaceProgram::SurfaceProgram(const char* label, shaders::Motion motion, const std::string& fragment)
+    : program(label, shaders::SurfaceVertex(motion), fragment),
       first(program.Place("first")),
       lamps(program.Place("lamps")) {
     if (!program) return;

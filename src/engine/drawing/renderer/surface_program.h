@@ -3,13 +3,14 @@
 #include <string>
 
 #include "engine/drawing/renderer/gl.h"
+#include "engine/drawing/renderer/shaders.h"
 
 namespace engine {
 
 /// A program that draws shapes: it reads their poses and colours from one buffer, so that many equal shapes
 /// take one call.
 struct SurfaceProgram {
-    SurfaceProgram(const char* label, const std::string& fragment);
+    SurfaceProgram(const char* label, shaders::Motion motion, const std::string& fragment);
 
     gl::Program program;
     GLint first;  // uniform: the first shape of the call
@@ -17,6 +18,11 @@ struct SurfaceProgram {
 
     // Where its textures are.
     static constexpr int kSunUnit = 2, kLampUnit = 3, kFloorUnit = 4, kShapeUnit = 5;
+};
+
+/// The same look for all shapes.
+struct SurfacePrograms {
+    SurfaceProgram still, moving;
 };
 
 }  // namespace engine

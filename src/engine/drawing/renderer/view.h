@@ -22,6 +22,7 @@ struct ViewBlock {
     Vec4 lamp_place[kMostLamps] = {};
     Vec4 lamp_color[kMostLamps] = {};
     glm::ivec4 lamp_count{0};  // y: 1 when the floor has its shade
+    Mat4 view_before{1};       // for what moves in a picture that is enlarged
 };
 
 /// The six sides of what a camera or a shadow map can see.
