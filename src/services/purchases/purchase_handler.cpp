@@ -40,7 +40,8 @@ bool grant_currency(IAP::IAPProduct product, CurrencyType currency) {
     }
     Metrics::SendCurrencyEarnedEvent(Price{count, currency}, Metrics::CurrencyEarnSource::IAP);
     GameGUIBase::ShowRewardMessage(Localization::Translated("you_got"), reward, RewardMessageMode::InfoOnly);
-    return SaveGoldAndDiamonds(true);
+    SaveGoldAndDiamonds(true);
+    return true;
 }
 
 /// The end of a dungeon run would write its inventory over the town's, and the goods with it. In lent bags
@@ -55,21 +56,20 @@ bool grant_pack(IAP::IAPProduct product, IAPStore::ItemPackType pack, void (*set
     std::vector<CountedItemData> items;
     if (set_bought) set_bought(true);
     IAPStore::GetItemPack(pack, inventory(), items);
-    const bool is_saved = SaveBuy(true);
+    SaveBuy(true);
     GameGUIBase::ShowDroppedWindow(items);
     TellBought(product);
-    return is_saved;
+    return true;
 }
 
-bool grant_no_ads() {
+void grant_no_ads() {
     SetNoAdsBought(true);
-    const bool is_saved = SavePlayerGlobalVariables(true);
+    SavePlayerGlobalVariables(true);
     GameGUIBase::ShowMessage("iap.no_ads.bought", true);
     TellBought(IAP::IAPProduct::AdDisable);
-    return is_saved;
 }
 
-/// Within one write, which also marks the order.
+/// False when it can't be given now. The file is written when its order is marked too.
 bool grant(IAP::IAPProduct product) {
     using enum IAP::IAPProduct;
     using IAPStore::ItemPackType;
@@ -83,7 +83,8 @@ bool grant(IAP::IAPProduct product) {
         case PotionsPack:
             return grant_pack(product, ItemPackType::Potions);
         case AdDisable:
-            return grant_no_ads();
+            grant_no_ads();
+            return true;
         case DiamondsTier1:
         case DiamondsTier2:
         case DiamondsTier3:
