@@ -14,7 +14,7 @@
 /// chooses in them. The game reaches it only through `GameGUIBase`.
 ///
 /// - game_windows_manager.cpp: which windows are open, and what follows when one closes;
-/// - game_windows_opening.cpp: the ways to open them;
+/// - game_windows_opening.cpp: the ways to open them that take more than a line;
 /// - game_windows_questions.cpp: the menu, the confirmations and what is done on a yes;
 /// - game_windows_items.cpp: the three panels that show an item, and the moves they ask for.
 class GameWindowsManager : public engine::Component, public SceneWindows {
@@ -39,87 +39,107 @@ public:
     void ShowItemMessage(std::string_view text, const std::shared_ptr<ItemData>& item);
     void ShowItemMessage(std::string_view text, const CountedItemData& item);
     void ShowItemMessage(std::string_view text, const std::vector<CountedItemData>& items);
-    void ShowRewardMessage(std::string_view text, const Reward& reward, RewardMessageMode mode);
+    void ShowRewardMessage(std::string_view text, const Reward& reward, RewardMessageMode mode) {
+        open(rewardMessage, text, reward, mode);
+    }
     void ShowRewardMessage(std::string_view text_key, std::string_view button_text_key, const Reward& reward,
-                           RewardMessageMode mode);
-    void ShowRewardMessage(std::string_view text, const CountedItemData& item);
-    void ShowTrainingEndedMessage();
+                           RewardMessageMode mode) {
+        open(rewardMessage, text_key, button_text_key, reward, mode);
+    }
+    void ShowRewardMessage(std::string_view text, const CountedItemData& item) {
+        open(rewardMessage, text, item);
+    }
+    void ShowTrainingEndedMessage() { open(trainingEndedMessage); }
     void ShowTownerWindow(std::string_view text_key, TownerImageMode image, TownerMode mode,
-                          BuildingType person);
+                          BuildingType person) {
+        open(townerWindow, text_key, image, mode, person);
+    }
     void ShowTownerWindow(std::span<const std::string_view> text_keys, TownerImageMode image, TownerMode mode,
-                          BuildingType person);
+                          BuildingType person) {
+        open(townerWindow, text_keys, image, mode, person);
+    }
 
     void ShowHelpMessage(std::string_view text_key);
     void ShowMarkedItemHelp(std::string_view text_key);
-    void HideHelpMessage();
+    void HideHelpMessage() { helpMessageWindow->HideIfOpen(); }
 
-    void ShowInventory();
+    void ShowInventory() { open(inventoryWindow); }
     void ShowChestWindow(std::string_view title, Inventory& inventory);
-    void HideChestWindow();
+    void HideChestWindow() { chestWindow->Hide(); }
     void ShowItemInfo(Inventory& inventory, const SlotIdentifier& slot);
     void ShowItemInfo(const std::shared_ptr<ItemData>& item);
     void ShowLootItemInfo(const std::shared_ptr<ItemData>& item);
     void HideItemInfo();
     void SetItemInfoBackgroundTriggerActive(bool active);
-    void UpdateInventoryGUI();
-    void SetInventoryCloseForbidden(bool forbidden, std::string_view message_key);
+    void UpdateInventoryGUI() { inventoryWindow->UpdateInventoryGUI(); }
+    void SetInventoryCloseForbidden(bool forbidden, std::string_view message_key) {
+        inventoryWindow->SetCloseForbidden(forbidden, message_key);
+    }
 
     void ShowItemBuyWindow(StoresManager::StoreItemData& offer);
     void ShowConsumablesBuyWindow(StoresManager::StoreItemData& offer);
     void ShowItemSellWindow(const std::shared_ptr<ItemData>& item, const SlotIdentifier& slot);
     void ShowItemUpgradeWindow(const std::shared_ptr<ItemData>& item, const SlotIdentifier& slot,
                                CraftMode mode);
-    void ShowItemLevelUpWindow(const std::shared_ptr<ItemData>& item, const SlotIdentifier& slot);
-    void ShowItemQualityUpWindow(const std::shared_ptr<ItemData>& item, const SlotIdentifier& slot);
-    void ShowItemMeltWindow(const std::shared_ptr<ItemData>& item, const SlotIdentifier& slot);
-    void ShowTownChestWindow();
-    void ShowMagicChestWindow(MagicChest::Mode mode);
-    void ShowMagicChestInfoWindow(MagicChest::Mode mode);
+    void ShowItemLevelUpWindow(const std::shared_ptr<ItemData>& item, const SlotIdentifier& slot) {
+        open(itemLevelUpWindow, item, slot);
+    }
+    void ShowItemQualityUpWindow(const std::shared_ptr<ItemData>& item, const SlotIdentifier& slot) {
+        open(itemQualityUpWindow, item, slot);
+    }
+    void ShowItemMeltWindow(const std::shared_ptr<ItemData>& item, const SlotIdentifier& slot) {
+        open(itemMeltWindow, item, slot);
+    }
+    void ShowTownChestWindow() { open(townChestWindow); }
+    void ShowMagicChestWindow(MagicChest::Mode mode) { open(magicChestWindow, mode); }
+    void ShowMagicChestInfoWindow(MagicChest::Mode mode) { open(magicChestInfoWindow, mode); }
     void HideMagicChestWindow();
-    void ShowDroppedWindow(const std::vector<CountedItemData>& items);
-    void ShowItemPackInfoWindow(IAPStore::ItemPackType pack);
-    void ShowCatInBagInfoWindow();
-    void ShowAdsOffInfoWindow();
-    void ShowFightInfoWindow(ArenaManager::FightDifficulty difficulty);
+    void ShowDroppedWindow(const std::vector<CountedItemData>& items) { open(itemsDroppedWindow, items); }
+    void ShowItemPackInfoWindow(IAPStore::ItemPackType pack) { open(itemPackInfoWindow, pack); }
+    void ShowCatInBagInfoWindow() { open(catInBagInfoWindow); }
+    void ShowAdsOffInfoWindow() { open(adsOffInfoWindow); }
+    void ShowFightInfoWindow(ArenaManager::FightDifficulty difficulty) { open(fightInfoWindow, difficulty); }
 
-    void ShowSkillsWindow();
+    void ShowSkillsWindow() { open(skillsWindow); }
     void ShowSkillPointsWindow();
-    void ShowSkillInfoWindow(SkillData& skill);
-    void HideSkillInfoWindow();
-    void SetSkillsWindowInteractable(bool interactable);
-    void SetSkillsTabsHidden(bool hidden);
-    void SetSkillsWindowCanImproveStats(bool can_improve);
-    void SetSkillsCloseForbidden(bool forbidden, std::string_view message_key);
-    void ShowConfirmResetPlayerStatsWindow();
+    void ShowSkillInfoWindow(SkillData& skill) { open(skillInfoWindow, skill, skillsWindow.Get()); }
+    void HideSkillInfoWindow() { skillInfoWindow->HideIfOpen(); }
+    void SetSkillsWindowInteractable(bool interactable) { skillsWindow->SetInteractable(interactable); }
+    void SetSkillsTabsHidden(bool hidden) { skillsWindow->SetSkillsTabsHidden(hidden); }
+    void SetSkillsWindowCanImproveStats(bool can_improve) { skillsWindow->SetCanImproveStats(can_improve); }
+    void SetSkillsCloseForbidden(bool forbidden, std::string_view message_key) {
+        skillsWindow->SetCloseForbidden(forbidden, message_key);
+    }
+    void ShowConfirmResetPlayerStatsWindow() { open(statsResetWindow); }
     void ShowMasteryInfoWindow(MasteryData& mastery);
-    void ShowTrainingWindow(MasteryType mastery);
-    void HideTrainingWindow();
-    void ShowBreakTrainingConfirmation();
+    void ShowTrainingWindow(MasteryType mastery) { open(trainingWindow, mastery); }
+    void HideTrainingWindow() { trainingWindow->HideIfOpen(); }
+    void ShowBreakTrainingConfirmation() { open(breakTrainingConfirmation); }
     void UpdateExpValue();
 
-    void ShowBuffInfoWindow(GUIBuff& buff);
+    void ShowBuffInfoWindow(GUIBuff& buff) { open(buffInfoWindow, buff); }
     void ShowShrineWindow(bool by_shrine);
-    void ShowShrineCardInfoWindow(const ShrineCard& card);
+    void ShowShrineCardInfoWindow(const ShrineCard& card) { open(shrineCardInfoWindow, card); }
     void ShowBackToTownConfirmation();
     void ShowEndLevelConfirmation();
-    void ShowEndLevelTextWindow();
-    void ShowResurrectionWindow();
-    void ShowLevelLootWindow();
+    void ShowEndLevelTextWindow() { open(endLevelTextWindow); }
+    void ShowResurrectionWindow() { open(resurrectionWindow); }
+    void ShowLevelLootWindow() { open(levelLootWindow); }
     void ShowContinueLevelConfirmation();
 
-    void ShowQuestWindow(Quest& quest);
-    void HideQuestWindow();
-    void StashQuestWindow();
-    void PopQuestWindow();
+    void ShowQuestWindow(Quest& quest) { questWindow->Show(quest); }
+    void HideQuestWindow() { questWindow->Hide(); }
+    void StashQuestWindow() { questWindow->Stash(); }
+    void PopQuestWindow() { questWindow->Pop(); }
 
-    void ShowMenuWindow();
-    void ShowSettingsWindow();
-    void ShowFacebookWindow(std::string_view lang);
+    void ShowMenuWindow() { open(menuWindow); }
+    void ShowSettingsWindow() { open(settingsWindow); }
+    void ShowFacebookWindow(std::string_view lang) { open(facebookWindow, lang, InvitationMode::Button); }
     void ShowFacebookWindow(InvitationMode mode);
-    void ShowRateUsWindow(std::string_view lang);
+    void ShowRateUsWindow(std::string_view lang) { open(rateUsWindow, lang, InvitationMode::Button); }
     void ShowRateUsWindow(InvitationMode mode);
-    void ShowChooseStoreWindow();
-    void ShowPayMethodWindow();
+    void ShowChooseStoreWindow() { open(chooseStoreWindow); }
+    void ShowPayMethodWindow() { open(payMethodWindow); }
 
     GameEvent::Event<>& EventInventoryClosed() { return event_inventory_closed; }
     GameEvent::Event<>& EventSkillsClosed() { return event_skills_closed; }

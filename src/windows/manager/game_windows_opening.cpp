@@ -65,34 +65,6 @@ void GameWindowsManager::ShowItemMessage(std::string_view text, const std::vecto
     open(itemMessage);
 }
 
-void GameWindowsManager::ShowRewardMessage(std::string_view text, const Reward& reward,
-                                           RewardMessageMode mode) {
-    open(rewardMessage, text, reward, mode);
-}
-
-void GameWindowsManager::ShowRewardMessage(std::string_view text_key, std::string_view button_text_key,
-                                           const Reward& reward, RewardMessageMode mode) {
-    open(rewardMessage, text_key, button_text_key, reward, mode);
-}
-
-void GameWindowsManager::ShowRewardMessage(std::string_view text, const CountedItemData& item) {
-    open(rewardMessage, text, item);
-}
-
-void GameWindowsManager::ShowTrainingEndedMessage() {
-    open(trainingEndedMessage);
-}
-
-void GameWindowsManager::ShowTownerWindow(std::string_view text_key, TownerImageMode image, TownerMode mode,
-                                          BuildingType person) {
-    open(townerWindow, text_key, image, mode, person);
-}
-
-void GameWindowsManager::ShowTownerWindow(std::span<const std::string_view> text_keys, TownerImageMode image,
-                                          TownerMode mode, BuildingType person) {
-    open(townerWindow, text_keys, image, mode, person);
-}
-
 void GameWindowsManager::ShowHelpMessage(std::string_view text_key) {
     helpMessageWindow->Show(text_key);
     add_message(*helpMessageWindow);
@@ -105,56 +77,9 @@ void GameWindowsManager::ShowMarkedItemHelp(std::string_view text_key) {
         chestWindow->ShowMarkedItemHelp(text_key);
 }
 
-void GameWindowsManager::HideHelpMessage() {
-    helpMessageWindow->HideIfOpen();
-}
-
-void GameWindowsManager::ShowInventory() {
-    open(inventoryWindow);
-}
-
 void GameWindowsManager::ShowChestWindow(std::string_view title, Inventory& inventory) {
     open(chestWindow, title, inventory);
     if (questWindow->IsShown()) questWindow->SetDisabled(true);
-}
-
-void GameWindowsManager::HideChestWindow() {
-    chestWindow->Hide();
-}
-
-void GameWindowsManager::UpdateInventoryGUI() {
-    inventoryWindow->UpdateInventoryGUI();
-}
-
-void GameWindowsManager::SetInventoryCloseForbidden(bool forbidden, std::string_view message_key) {
-    inventoryWindow->SetCloseForbidden(forbidden, message_key);
-}
-
-void GameWindowsManager::ShowItemLevelUpWindow(const std::shared_ptr<ItemData>& item,
-                                               const SlotIdentifier& slot) {
-    open(itemLevelUpWindow, item, slot);
-}
-
-void GameWindowsManager::ShowItemQualityUpWindow(const std::shared_ptr<ItemData>& item,
-                                                 const SlotIdentifier& slot) {
-    open(itemQualityUpWindow, item, slot);
-}
-
-void GameWindowsManager::ShowItemMeltWindow(const std::shared_ptr<ItemData>& item,
-                                            const SlotIdentifier& slot) {
-    open(itemMeltWindow, item, slot);
-}
-
-void GameWindowsManager::ShowTownChestWindow() {
-    open(townChestWindow);
-}
-
-void GameWindowsManager::ShowMagicChestWindow(MagicChest::Mode mode) {
-    open(magicChestWindow, mode);
-}
-
-void GameWindowsManager::ShowMagicChestInfoWindow(MagicChest::Mode mode) {
-    open(magicChestInfoWindow, mode);
 }
 
 void GameWindowsManager::HideMagicChestWindow() {
@@ -162,61 +87,9 @@ void GameWindowsManager::HideMagicChestWindow() {
     magicChestWindow->Hide();
 }
 
-void GameWindowsManager::ShowDroppedWindow(const std::vector<CountedItemData>& items) {
-    open(itemsDroppedWindow, items);
-}
-
-void GameWindowsManager::ShowItemPackInfoWindow(IAPStore::ItemPackType pack) {
-    open(itemPackInfoWindow, pack);
-}
-
-void GameWindowsManager::ShowCatInBagInfoWindow() {
-    open(catInBagInfoWindow);
-}
-
-void GameWindowsManager::ShowAdsOffInfoWindow() {
-    open(adsOffInfoWindow);
-}
-
-void GameWindowsManager::ShowFightInfoWindow(ArenaManager::FightDifficulty difficulty) {
-    open(fightInfoWindow, difficulty);
-}
-
-void GameWindowsManager::ShowSkillsWindow() {
-    open(skillsWindow);
-}
-
 void GameWindowsManager::ShowSkillPointsWindow() {
     open(skillPointsWindow, skillsWindow->MasteryType());
     skillInfoWindow->HideIfOpen();
-}
-
-void GameWindowsManager::ShowSkillInfoWindow(SkillData& skill) {
-    open(skillInfoWindow, skill, skillsWindow.Get());
-}
-
-void GameWindowsManager::HideSkillInfoWindow() {
-    skillInfoWindow->HideIfOpen();
-}
-
-void GameWindowsManager::SetSkillsWindowInteractable(bool interactable) {
-    skillsWindow->SetInteractable(interactable);
-}
-
-void GameWindowsManager::SetSkillsTabsHidden(bool hidden) {
-    skillsWindow->SetSkillsTabsHidden(hidden);
-}
-
-void GameWindowsManager::SetSkillsWindowCanImproveStats(bool can_improve) {
-    skillsWindow->SetCanImproveStats(can_improve);
-}
-
-void GameWindowsManager::SetSkillsCloseForbidden(bool forbidden, std::string_view message_key) {
-    skillsWindow->SetCloseForbidden(forbidden, message_key);
-}
-
-void GameWindowsManager::ShowConfirmResetPlayerStatsWindow() {
-    open(statsResetWindow);
 }
 
 void GameWindowsManager::ShowMasteryInfoWindow(MasteryData& mastery) {
@@ -224,25 +97,9 @@ void GameWindowsManager::ShowMasteryInfoWindow(MasteryData& mastery) {
     skillInfoWindow->HideIfOpen();
 }
 
-void GameWindowsManager::ShowTrainingWindow(MasteryType mastery) {
-    open(trainingWindow, mastery);
-}
-
-void GameWindowsManager::HideTrainingWindow() {
-    trainingWindow->HideIfOpen();
-}
-
-void GameWindowsManager::ShowBreakTrainingConfirmation() {
-    open(breakTrainingConfirmation);
-}
-
 void GameWindowsManager::UpdateExpValue() {
     inventoryWindow->UpdateExpValue();
     skillsWindow->UpdateExpValue();
-}
-
-void GameWindowsManager::ShowBuffInfoWindow(GUIBuff& buff) {
-    open(buffInfoWindow, buff);
 }
 
 void GameWindowsManager::ShowShrineWindow(bool by_shrine) {
@@ -250,66 +107,10 @@ void GameWindowsManager::ShowShrineWindow(bool by_shrine) {
     open(shrineWindow, by_shrine);
 }
 
-void GameWindowsManager::ShowShrineCardInfoWindow(const ShrineCard& card) {
-    open(shrineCardInfoWindow, card);
-}
-
-void GameWindowsManager::ShowEndLevelTextWindow() {
-    open(endLevelTextWindow);
-}
-
-void GameWindowsManager::ShowResurrectionWindow() {
-    open(resurrectionWindow);
-}
-
-void GameWindowsManager::ShowLevelLootWindow() {
-    open(levelLootWindow);
-}
-
-void GameWindowsManager::ShowQuestWindow(Quest& quest) {
-    questWindow->Show(quest);
-}
-
-void GameWindowsManager::HideQuestWindow() {
-    questWindow->Hide();
-}
-
-void GameWindowsManager::StashQuestWindow() {
-    questWindow->Stash();
-}
-
-void GameWindowsManager::PopQuestWindow() {
-    questWindow->Pop();
-}
-
-void GameWindowsManager::ShowMenuWindow() {
-    open(menuWindow);
-}
-
-void GameWindowsManager::ShowSettingsWindow() {
-    open(settingsWindow);
-}
-
-void GameWindowsManager::ShowFacebookWindow(std::string_view lang) {
-    open(facebookWindow, lang, InvitationMode::Button);
-}
-
 void GameWindowsManager::ShowFacebookWindow(InvitationMode mode) {
     open(facebookWindow, Localization::Lang(), mode);
 }
 
-void GameWindowsManager::ShowRateUsWindow(std::string_view lang) {
-    open(rateUsWindow, lang, InvitationMode::Button);
-}
-
 void GameWindowsManager::ShowRateUsWindow(InvitationMode mode) {
     open(rateUsWindow, Localization::Lang(), mode);
-}
-
-void GameWindowsManager::ShowChooseStoreWindow() {
-    open(chooseStoreWindow);
-}
-
-void GameWindowsManager::ShowPayMethodWindow() {
-    open(payMethodWindow);
 }
