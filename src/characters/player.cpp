@@ -250,13 +250,12 @@ void Player::onDie() {
 void Player::play_queued_effects() {
     if (!sound_to_play.empty()) SoundManager::PlaySound3D(Position(), std::exchange(sound_to_play, {}));
     if (vfx_to_play.empty()) return;
-    AssetsManager::InstantiateAsync(std::exchange(vfx_to_play, {}), Position(),
-                                    [hero = engine::Ref(this)](LoadResult, engine::SceneObject* effect) {
-                                        if (!effect) return;
-                                        if (!hero || hero->IsDead()) return AssetsManager::Release(*effect);
-                                        effect->SetPosition(hero->Position());
-                                        effect->SetParent(&hero->Object());
-                                    });
+    AssetsManager::InstantiateFor(*this, std::exchange(vfx_to_play, {}), Position(),
+                                  [this](engine::SceneObject& effect) {
+                                      if (IsDead()) return AssetsManager::Release(effect);
+                                      effect.SetPosition(Position());
+                                      effect.SetParent(&Object());
+                                  });
 }
 
 void Player::follow_controls() {

@@ -110,20 +110,16 @@ void CharacterBase::OnRecieveFracture() {
 void CharacterBase::GenerateVFX(std::string_view right_prefab_name, std::string_view left_prefab_name,
                                 bool use_center_position) {
     const bool is_right = is_opponent_right(*this);
-    const auto place = [bearer = Ref(this), is_right, use_center_position](LoadResult, SceneObject* sign) {
-        if (!sign) return;
-        if (!bearer) return AssetsManager::Release(*sign);
-
-        const float height = bearer->Height(), radius = bearer->Radius();
+    const auto place = [this, is_right, use_center_position](SceneObject& sign) {
         const Vec3 view =
             current_camera ? GetMoveDirectionVector(current_camera->Object().Forward()) : kForward;
         const Vec3 offset = use_center_position
-                                ? kUp * 0.75f * height - view * radius
-                                : kUp * height + kRight * radius * (is_right ? -0.25f : 0.25f);
-        sign->SetParent(&bearer->Object());
-        sign->SetPosition(bearer->Position() + offset);
+                                ? kUp * 0.75f * Height() - view * Radius()
+                                : kUp * Height() + kRight * Radius() * (is_right ? -0.25f : 0.25f);
+        sign.SetParent(&Object());
+        sign.SetPosition(Position() + offset);
     };
-    AssetsManager::InstantiateAsync(is_right ? right_prefab_name : left_prefab_name, Position(), place);
+    AssetsManager::InstantiateFor(*this, is_right ? right_prefab_name : left_prefab_name, Position(), place);
 }
 
 void CharacterBase::dropShield(Vec3 velocity) {
@@ -210,10 +206,7 @@ void CharacterBase::lose_health(const Damage& damage) {
 
 void CharacterBase::show_hit(const std::string& prefab, Vec3 direction) {
     if (prefab.empty()) return;
-    AssetsManager::InstantiateAsync(prefab, Position() + kUp * Height() / 2.f,
-                                    [struck = Ref(this), direction](LoadResult, SceneObject* effect) {
-                                        if (!effect) return;
-                                        if (!struck) return AssetsManager::Release(*effect);
-                                        effect->SetRotation(LookRotation(direction));
-                                    });
+    AssetsManager::InstantiateFor(
+        *this, prefab, Position() + kUp * Height() / 2.f,
+        [direction](SceneObject& effect) { effect.SetRotation(LookRotation(direction)); });
 }

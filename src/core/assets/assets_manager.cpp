@@ -123,6 +123,17 @@ void InstantiateAsync(std::string_view key, OnAsyncInstantiate callback) {
     instantiate(key, {}, std::move(callback));
 }
 
+void InstantiateFor(const engine::Tracked& asker, std::string_view key, Vec3 position,
+                    std::function<void(SceneObject&)> use) {
+    instantiate(key, position, [asker = Ref(asker), use = std::move(use)](LoadResult, SceneObject* object) {
+        if (!object) return;
+        if (asker)
+            use(*object);
+        else
+            Release(*object);
+    });
+}
+
 void Release(SceneObject& instance) {
     const auto origin = state.origins.find(instance.Id());
     if (origin == state.origins.end()) return instance.Destroy();

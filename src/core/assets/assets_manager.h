@@ -81,6 +81,9 @@ void LoadAllAsync(std::string_view label, OnAsyncLoadList<T> callback) {
 void InstantiateAsync(std::string_view key, Vec3 position, OnAsyncInstantiate callback = {});
 /// Without a position it lies where the template says, or where it was given back.
 void InstantiateAsync(std::string_view key, OnAsyncInstantiate callback = {});
+/// `use` may hold a plain `this`: when `asker` is gone by then, the object is given back instead.
+void InstantiateFor(const engine::Tracked& asker, std::string_view key, Vec3 position,
+                    std::function<void(engine::SceneObject&)> use);
 /// Once for each use; don't touch the object afterwards. Objects from elsewhere are destroyed.
 void Release(engine::SceneObject& instance);
 void OnObjectDestroy(const engine::SceneObject& instance);

@@ -6,7 +6,6 @@
 #include "core/assets/assets_manager.h"
 #include "engine/physics/collider.h"
 
-using engine::Ref;
 using engine::SceneObject;
 
 void Projectile::Describe(engine::Fields& fields) {
@@ -20,15 +19,12 @@ void Projectile::Shoot(const Damage& shot_damage, Vec3 start, Vec3 direction, fl
     Object().SetPose(start, engine::LookRotation(direction));
     if (move_vfx) return move_vfx->OnShoot(*this);
     if (moveVfxKey.empty()) return;
-    AssetsManager::InstantiateAsync(moveVfxKey, start,
-                                    [self = Ref<Projectile>(this)](LoadResult, SceneObject* object) {
-                                        if (!object) return;
-                                        auto* const trail = object->Find<ProjectileMoveVFX>();
-                                        if (self && trail)
-                                            self->start_trail(*trail);
-                                        else
-                                            AssetsManager::Release(*object);
-                                    });
+    AssetsManager::InstantiateFor(*this, moveVfxKey, start, [this](SceneObject& object) {
+        if (auto* const trail = object.Find<ProjectileMoveVFX>())
+            start_trail(*trail);
+        else
+            AssetsManager::Release(object);
+    });
 }
 
 void Projectile::start_trail(ProjectileMoveVFX& trail) {

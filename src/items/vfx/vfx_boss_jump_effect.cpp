@@ -3,7 +3,6 @@
 #include <limits>
 #include <utility>
 
-using engine::Ref;
 using engine::SceneObject;
 
 bool VFXBossJumpEffect::is_shown() const {
@@ -14,15 +13,11 @@ void VFXBossJumpEffect::SpawnTelegraph(Vec3 landing_point) {
     DestroyTelegraph();
     if (!is_shown()) return;
     is_telegraph_active = true;
-    AssetsManager::InstantiateAsync("VFX/RatBossTarget", landing_point,
-                                    [self = Ref<VFXBossJumpEffect>(this)](LoadResult, SceneObject* mark) {
-                                        if (!mark) return;
-                                        if (!self || !self->is_telegraph_active)
-                                            return AssetsManager::Release(*mark);
-                                        if (self->landing_telegraph)
-                                            AssetsManager::Release(*self->landing_telegraph);
-                                        self->landing_telegraph = mark;
-                                    });
+    AssetsManager::InstantiateFor(*this, "VFX/RatBossTarget", landing_point, [this](SceneObject& mark) {
+        if (!is_telegraph_active) return AssetsManager::Release(mark);
+        if (landing_telegraph) AssetsManager::Release(*landing_telegraph);
+        landing_telegraph = mark;
+    });
 }
 
 void VFXBossJumpEffect::DestroyTelegraph() {

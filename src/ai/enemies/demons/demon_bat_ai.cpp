@@ -99,12 +99,10 @@ void DemonBatAI::shoot(Vec3 direction) {
 
 void DemonBatAI::prepare_projectile() {
     if (projectileKey.empty()) return;
-    AssetsManager::InstantiateAsync(projectileKey,
-                                    [self = engine::Ref(this)](LoadResult, engine::SceneObject* object) {
-                                        if (!object) return;
-                                        auto* const shot = object->Find<PhysicalProjectile>();
-                                        if (!self || !shot) return AssetsManager::Release(*object);
-                                        object->SetActive(false);
-                                        self->projectile = shot;
-                                    });
+    AssetsManager::InstantiateFor(*this, projectileKey, Position(), [this](engine::SceneObject& object) {
+        auto* const shot = object.Find<PhysicalProjectile>();
+        if (!shot) return AssetsManager::Release(object);
+        object.SetActive(false);
+        projectile = shot;
+    });
 }
