@@ -78,8 +78,9 @@ TEST(App, ARunWhoseScriptCannotBeFollowedEndsAtOnceAndFails) {
 
 TEST(App, WhoFailsWhenThePlayerLeavesTheWindowCostsHimNoGame) {
     TestContent content;
-    Input::FocusChanged().Connect([] { throw std::runtime_error("no key"); });
-    App::SentToBackground().Connect([] { throw std::runtime_error("no menu"); });
+    GameEvent::EventConnections connections;
+    Input::FocusChanged().Connect(connections, [] { throw std::runtime_error("no key"); });
+    App::SentToBackground().Connect(connections, [] { throw std::runtime_error("no menu"); });
     Input::Feed::Focus(false);
     Input::BeginFrame();
     App::FollowWindow(false);
