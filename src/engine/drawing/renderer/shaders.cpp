@@ -552,7 +552,7 @@ void main() {
     bool moves = here.a > 0.5, moved = kept.a < 0.5;
     if (moves != moved) trust = 0.0;
     float known = min(20.0 * kept.a - (moved ? 0.0 : 10.0), mix(1.0, 10.0, trust));
-    if (was != clamp(was, 0.0, 1.0) || shift.z > 0.0) known = 0.0;
+    if ((moved && !moves) || was != clamp(was, 0.0, 1.0) || shift.z > 0.0) known = 0.0;
     float gained = 0.3 + exp2(-16.0 * dot(off, off)), sum = known + gained;
 
     // The nearer a sample, the more it counts: by a bell curve. While little is known, all count alike.
