@@ -56,7 +56,6 @@ private:
     Asset<Model> model;
     std::vector<Surface> surfaces;  // one for each part of the model
     std::vector<std::pair<std::string, Color>> overrides;
-    std::optional<Vec3> shown_at;  // its middle in the last picture, for the renderer
 };
 
 /// A shape that bends with the joints of a rig. The joints can be another rig's: so clothes fit their wearer.
