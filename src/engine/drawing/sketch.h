@@ -36,6 +36,9 @@
 /// A line from a point to itself is a dot. `light` of a Group, about 0.5, rounds off all that is in it, as
 /// lit from the upper left.
 namespace engine {
+namespace Sketch {
+class Pen;
+}
 
 class Sketchbook : public std::enable_shared_from_this<Sketchbook> {
 public:
@@ -47,7 +50,7 @@ public:
     std::shared_ptr<Sprite> Draw(std::string_view name) const;
 
 private:
-    friend class SketchPen;
+    friend class Sketch::Pen;
     const XmlNode root;
     const Palette palette;
     std::vector<Asset<XmlNode>> included;
