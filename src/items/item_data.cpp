@@ -6,7 +6,6 @@
 #include "core/save/saved_values.h"
 #include "core/texts/colored.h"
 #include "core/texts/localization.h"
-#include "engine/base/numbers.h"
 #include "gui/front/game_gui_base.h"
 #include "items/item_prices.h"
 #include "rules/balance/game_variables.h"

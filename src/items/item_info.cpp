@@ -14,6 +14,7 @@
 #include "engine/base/values.h"
 #include "items/dressing/appearance.h"
 #include "items/item_data.h"
+#include "items/objects/pants.h"
 #include "rules/balance/game_variables.h"
 #include "rules/game_layer.h"
 

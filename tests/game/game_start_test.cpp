@@ -4,7 +4,6 @@
 #include "engine/scene/clock.h"
 #include "engine/scene/frame.h"
 #include "engine/templates/scenes.h"
-#include "game/save/player_profile.h"
 #include "game/scenes/scene_loader.h"
 #include "game/small_content.h"
 #include "game/start/game_system.h"

@@ -7,7 +7,6 @@
 
 #include "core/save/packed_date.h"
 #include "engine/scene/clock.h"
-#include "engine/scene/scene.h"
 #include "game/documents.h"
 #include "game/saved_game.h"
 #include "levels/run/test_level.h"

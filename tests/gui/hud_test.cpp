@@ -9,7 +9,6 @@
 #include "gui/hud/game_gui.h"
 #include "gui/hud/gui_buff.h"
 #include "gui/hud/gui_buffs_manager.h"
-#include "gui/hud/gui_cards_manager.h"
 #include "gui/hud/gui_head_message.h"
 #include "gui/hud/gui_popup_message_controller.h"
 #include "gui/hud/gui_reward_button.h"

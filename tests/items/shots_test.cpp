@@ -1,6 +1,5 @@
 #include <gtest/gtest.h>
 
-#include "characters/effects/effect_data_list.h"
 #include "core/animations/position_animation.h"
 #include "engine/drawing/sprite_shape.h"
 #include "engine/drawing/world_text.h"
@@ -8,7 +7,6 @@
 #include "items/item_scene.h"
 #include "items/vfx/projectile.h"
 #include "items/vfx/vfx_boss_jump_effect.h"
-#include "items/vfx/vfx_fading_effect.h"
 #include "support/dummy.h"
 
 using namespace engine;

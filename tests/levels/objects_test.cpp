@@ -9,7 +9,6 @@
 #include "levels/levels_statistics.h"
 #include "levels/objects/chest.h"
 #include "levels/objects/door.h"
-#include "levels/objects/level_action.h"
 #include "levels/objects/level_trigger.h"
 #include "levels/objects/shrine.h"
 #include "levels/objects/traps_settings_manager.h"

@@ -5,7 +5,6 @@
 #include "gui/map/game_map.h"
 #include "levels/level.h"
 #include "levels/levels_statistics.h"
-#include "save/game_lock.h"
 #include "save/save_blocks.h"
 #include "support/newcomer.h"
 #include "town/quests/quest_manager.h"

@@ -5,7 +5,6 @@
 #include "levels/map/current_level.h"
 #include "levels/objects/level_trigger.h"
 #include "levels/run/test_level.h"
-#include "rules/balance/experience_manager.h"
 #include "rules/balance/game_variables.h"
 #include "rules/game_state.h"
 #include "save/player_account.h"

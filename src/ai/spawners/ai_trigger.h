@@ -4,7 +4,6 @@
 #include <string>
 #include <vector>
 
-#include "core/engine_types.h"
 #include "engine/scene/component.h"
 #include "rules/ai_signal_type.h"
 

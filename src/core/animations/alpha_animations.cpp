@@ -1,5 +1,6 @@
 #include "core/animations/alpha_animations.h"
 
+#include "core/engine_types.h"
 #include "engine/drawing/world_text.h"
 #include "engine/interface/text.h"
 

@@ -3,7 +3,6 @@
 #include <vector>
 
 #include "core/animations/value_animations.h"
-#include "core/engine_types.h"
 #include "engine/drawing/sprite_shape.h"
 
 /// Fades pictures that stand in the world.

@@ -5,7 +5,6 @@
 #include <stdexcept>
 
 #include "engine/drawing/sketch.h"
-#include "engine/drawing/window.h"
 #include "engine/models/text_element.h"
 
 namespace engine {

@@ -5,7 +5,6 @@
 #include "core/animations/fade_canvas_group_animation.h"
 #include "engine/interface/canvas.h"
 #include "engine/scene/component.h"
-#include "events/event.h"
 
 /// Covers its scene until there is something to see: until the level is built, or else until the save game is
 /// loaded.

@@ -9,7 +9,6 @@
 #include "engine/scene/scene_object.h"
 #include "engine/templates/scenes.h"
 #include "events/event.h"
-#include "rules/scene_load_type.h"
 #include "windows/dungeon/gui_advice_screen.h"
 
 /// Hides each change of scene behind a cover. The first one in the program stays for ever. While it covers

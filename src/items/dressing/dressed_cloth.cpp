@@ -1,6 +1,7 @@
 #include "items/dressing/dressed_cloth.h"
 
 #include "items/dressing/appearance.h"
+#include "items/objects/pants.h"
 
 using engine::SceneObject;
 using engine::SkinnedShape;

@@ -4,7 +4,6 @@
 
 #include "items/dressing/bone_combiner.h"
 #include "items/dressing/cloth_slot.h"
-#include "items/objects/pants.h"
 
 /// A piece of clothing that bends with its wearer.
 class DressedCloth : public ClothSlot {

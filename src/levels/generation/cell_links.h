@@ -4,7 +4,6 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/scene/scene_object.h"
 #include "levels/generation/cell_type.h"
 #include "levels/objects/scene_objects.h"
 

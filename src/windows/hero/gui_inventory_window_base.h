@@ -4,7 +4,6 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/templates/template.h"
 #include "gui/front/gui_window.h"
 #include "gui/widgets/gui_mark_pool.h"
 #include "gui/widgets/slots/gui_inventory_slot.h"

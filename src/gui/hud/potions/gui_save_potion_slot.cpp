@@ -3,6 +3,7 @@
 #include "engine/templates/fields.h"
 #include "gui/front/game_gui_base.h"
 #include "gui/hud/potions/potion_look.h"
+#include "items/inventory/potion_slot_manager.h"
 
 void GUISavePotionSlot::Init(std::int32_t slot) {
     Shutdown();

@@ -3,6 +3,7 @@
 #include "engine/interface/interface.h"
 #include "engine/scene/clock.h"
 #include "gui/hud/potions/potion_look.h"
+#include "items/inventory/potion_slot_manager.h"
 
 namespace {
 

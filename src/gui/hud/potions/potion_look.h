@@ -6,7 +6,6 @@
 #include "engine/interface/image.h"
 #include "engine/interface/text.h"
 #include "gui/widgets/slots/item_icon.h"
-#include "items/inventory/potion_slot_manager.h"
 
 /// How a quick slot's potions are shown, on the HUD and in the inventory alike.
 namespace PotionLook {

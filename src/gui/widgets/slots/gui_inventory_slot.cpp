@@ -8,7 +8,6 @@
 #include "gui/front/game_gui_base.h"
 #include "gui/widgets/gui_parts.h"
 #include "items/equipment/dress_item_data.h"
-#include "items/gem_info.h"
 #include "levels/map/current_level.h"
 
 namespace {
