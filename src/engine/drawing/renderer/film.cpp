@@ -51,13 +51,7 @@ void Film::Develop(const FilmShaders& shaders, const Atmosphere& air, Lens lens,
     gl::BindVertexArray(shaders.nothing.Name());
 
     const bool shaded = effects && air.cornerShade > 0 && lens.view.x > 0 && shaders.corner;
-    if (shaded) {
-        corners.DrawInto();
-        shaders.corner.Use();
-        gl::Uniform4f(shaders.corner_lens, lens.view.x, lens.view.y, lens.nearest, lens.farthest);
-        gl::Bind(0, light.depth.Name());
-        gl::DrawArrays(GL_TRIANGLES, 0, 3);
-    }
+    if (shaded) shade_corners(shaders, lens);
     const bool glowing = effects && air.bloom > 0 && shaders.shrink && shaders.gather && shaders.spread;
     if (glowing) glow(shaders);
 
@@ -81,6 +75,14 @@ void Film::Develop(const FilmShaders& shaders, const Atmosphere& air, Lens lens,
     gl::Bind(2, corners.color.Name());
     gl::DrawArrays(GL_TRIANGLES, 0, 3);
     if (enlarger) enlarger->Enlarge(shaders.enlarger, developed.color, ways, lens.sight, into.color);
+}
+
+void Film::shade_corners(const FilmShaders& shaders, const Lens& lens) const {
+    corners.DrawInto();
+    shaders.corner.Use();
+    gl::Uniform4f(shaders.corner_lens, lens.view.x, lens.view.y, lens.nearest, lens.farthest);
+    gl::Bind(0, light.depth.Name());
+    gl::DrawArrays(GL_TRIANGLES, 0, 3);
 }
 
 void Film::glow(const FilmShaders& shaders) const {

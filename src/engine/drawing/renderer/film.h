@@ -31,6 +31,7 @@ public:
 
 private:
     void make_smooth();
+    void shade_corners(const FilmShaders& shaders, const Lens& lens) const;
     void glow(const FilmShaders& shaders) const;
 
     glm::ivec2 size;

@@ -8,6 +8,29 @@
 #include "engine/drawing/renderer/view.h"
 
 namespace engine {
+namespace {
+
+/// From the furthest to the nearest; those without a place come last.
+std::vector<QuadSource*> visible_sources(const Camera& camera, const QuadSource::Eye& eye) {
+    std::vector<QuadSource*> sources;
+    const Frustum view(camera.Projection() * camera.View());
+    for (QuadSource* source : QuadSource::Active()) {
+        if (source->Place() && !camera.layers.Has(source->Place()->Layer())) continue;
+        if (const auto reach = source->Reach(); reach && !view.Sees(*reach)) continue;
+        source->Prepare();
+        sources.push_back(source);
+    }
+    std::ranges::stable_sort(sources, std::greater{}, [&](const QuadSource* source) {
+        return source->Place() ? glm::dot(source->Place()->Position() - eye.place, eye.forward) : -1e30f;
+    });
+    return sources;
+}
+
+bool are_drawn_together(const QuadSource& a, const QuadSource& b) {
+    return a.GetTexture() == b.GetTexture() && a.IsHiddenBySolids() == b.IsHiddenBySolids();
+}
+
+}  // namespace
 
 QuadPainter::QuadPainter() : program("particles and sprites", shaders::QuadVertex(), shaders::kQuadFragment) {
     program.BindBlock("View", 0);
@@ -22,28 +45,17 @@ QuadPainter::QuadPainter() : program("particles and sprites", shaders::QuadVerte
 }
 
 void QuadPainter::Draw(const Camera& camera, Uploads& uploads) {
-    std::vector<const QuadSource*> sources;
-    const Frustum view(camera.Projection() * camera.View());
-    for (QuadSource* source : QuadSource::Active()) {
-        if (source->Place() && !camera.layers.Has(source->Place()->Layer())) continue;
-        if (const auto reach = source->Reach(); reach && !view.Sees(*reach)) continue;
-        source->Prepare();
-        sources.push_back(source);
-    }
-    if (sources.empty() || !program) return;
     const SceneObject& stand = camera.Object();
     const QuadSource::Eye eye{stand.Position(), stand.Right(), stand.Up(), stand.Forward()};
-    std::ranges::stable_sort(sources, std::greater{}, [&](const QuadSource* source) {
-        return source->Place() ? glm::dot(source->Place()->Position() - eye.place, eye.forward) : -1e30f;
-    });
-
+    const std::vector<QuadSource*> sources = visible_sources(camera, eye);
     triangles.clear();
     std::vector<std::size_t> ends;
     for (const QuadSource* source : sources) {
         source->AddTriangles(eye, triangles);
         ends.push_back(triangles.size());
     }
-    if (triangles.empty()) return;
+    if (triangles.empty() || !program) return;
+
     gl::BlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
     gl::Disable(GL_CULL_FACE);
     program.Use();
@@ -51,14 +63,11 @@ void QuadPainter::Draw(const Camera& camera, Uploads& uploads) {
     gl::Fill(GL_ARRAY_BUFFER, buffer, std::span<const QuadVertex>(triangles));
     std::size_t begin = 0;
     for (std::size_t i = 0; i < sources.size(); ++i) {
-        const Texture* texture = sources[i]->GetTexture();
-        const bool is_hidden = sources[i]->IsHiddenBySolids();
-        if (i + 1 < sources.size() && sources[i + 1]->GetTexture() == texture &&
-            sources[i + 1]->IsHiddenBySolids() == is_hidden)
-            continue;
+        if (i + 1 < sources.size() && are_drawn_together(*sources[i], *sources[i + 1])) continue;
         if (ends[i] > begin) {
+            const bool is_hidden = sources[i]->IsHiddenBySolids();
             if (!is_hidden) gl::Disable(GL_DEPTH_TEST);
-            gl::Bind(0, uploads.Name(texture));
+            gl::Bind(0, uploads.Name(sources[i]->GetTexture()));
             gl::DrawArrays(GL_TRIANGLES, static_cast<GLint>(begin), static_cast<GLsizei>(ends[i] - begin));
             if (!is_hidden) gl::Enable(GL_DEPTH_TEST);
         }
