@@ -180,6 +180,12 @@ TEST_F(ShippedGear, EachThirdOfTheGameBringsSomethingNewToTheTrader) {
     }
 }
 
+TEST_F(ShippedGear, ABeginnersLessonGivesThePotionThatItDescribes) {
+    const auto kinds = ItemsManager::GetInfoList(ItemType::Potion, ItemSubType::DamageReducePotion);
+    ASSERT_EQ(kinds.size(), 1u) << "the lesson takes any of them, and speaks of stone skin";
+    EXPECT_EQ(kinds.front()->Id(), 408);
+}
+
 TEST_F(ShippedGear, TheTradersOwnPotionsWorkForAWhile) {
     StoresManager::Store& trader = *StoresManager::GetStore(StoreType::Ordinary);
     std::set<std::uint16_t> sold;

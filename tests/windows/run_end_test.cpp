@@ -61,7 +61,7 @@ struct RunEnd : InDungeon {
     }
     void DismissThatNoFilmIsReady() {
         Screen::Settle();
-        EXPECT_EQ(Screen::TextOf("MessageWindow/Text"), "No ad is ready. Try again later.");
+        EXPECT_EQ(Screen::TextOf("MessageWindow/Text"), "You can't rest now. Try again later.");
         Screen::Tap(Key::Escape);
         Screen::Settle();
     }
