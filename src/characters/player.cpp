@@ -82,6 +82,11 @@ void Player::SetHeadMessagesMode(HeadMessageMode mode) {
     player_head_messages_controller->SetMode(mode);
 }
 
+void Player::Think(std::string_view text_key) {
+    constexpr float kSeconds = 4;
+    player_head_messages_controller->ShowMessage(Localization::Translated(text_key), {}, kSeconds);
+}
+
 void Player::OnDetectShrine() {
     player_head_messages_controller->OnDetectShrine();
 }

@@ -34,6 +34,8 @@ public:
 
     void SetCharacterLightsMode(CharacterLightsMode mode);
     void SetHeadMessagesMode(HeadMessageMode mode);
+    /// One of his lines, by its key.
+    void Think(std::string_view text_key);
     void OnDetectShrine();
     void ShrineHealEffect();
     void OnDrinkPotion(const PotionInfo& potion);

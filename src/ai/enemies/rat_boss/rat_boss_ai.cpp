@@ -2,6 +2,8 @@
 
 #include "ai/enemies/rat_boss/rat_mega_jump_state.h"
 #include "engine/templates/fields.h"
+#include "gui/cameras/game_camera.h"
+#include "levels/level_events.h"
 
 void RatBossAI::StartMegaJump() {
     start_jump({});
@@ -17,6 +19,11 @@ bool RatBossAI::IsMegaJumpInProgress() const {
 
 void RatBossAI::OnMegaJumpTakeoff() {
     if (IsMegaJumpInProgress()) jump_state->TakeOff();
+}
+
+void RatBossAI::OnAreaHit() {
+    GameCamera::ShakeCurrent(jump.megaJumpCameraShake);
+    LevelEvents::RunLevelAction(LevelTriggerEvents::BossDie);
 }
 
 void RatBossAI::Describe(engine::Fields& fields) {

@@ -17,6 +17,9 @@ public:
     void StartMegaJump(Vec3 landing_position);
     bool IsMegaJumpInProgress() const;
     void OnMegaJumpTakeoff() override;
+    int DieVariantsCount() const override { return 1; }
+    /// He has crashed to the ground, dead.
+    void OnAreaHit() override;
 
     /// Whether he is aggressive and hears signals once he has landed.
     bool FightEnabledAfterMegaJump() const { return fight_enabled_after_mega_jump; }

@@ -8,6 +8,8 @@
 #include "ai/enemies/rat_boss/rat_boss_ai.h"
 #include "characters/game_player.h"
 #include "characters/player.h"
+#include "core/sound/sound_manager.h"
+#include "engine/scene/clock.h"
 #include "engine/templates/fields.h"
 #include "levels/level_events.h"
 
@@ -29,6 +31,9 @@ void RatBossRoomController::Describe(engine::Fields& fields) {
     fields("setPlayerAsAttackTarget", setPlayerAsAttackTarget);
     fields.Optional("agroSignalCenter", agroSignalCenter);
     fields("agroSignalRadius", agroSignalRadius);
+    fields("silence", silence);
+    fields("lastThought", lastThought);
+    fields("victoryMusic", victoryMusic);
 }
 
 void RatBossRoomController::Created() {
@@ -36,6 +41,7 @@ void RatBossRoomController::Created() {
     if (enterEventName.empty()) enterEventName = LevelTriggerEvents::EnterBossHall;
     LevelEvents::ConnectToBoth(connections, [this](std::string_view name) {
         if (name == enterEventName) start_fight();
+        if (name == LevelTriggerEvents::BossDie) silence_left = silence;
     });
     AIManager::EventCharacterCreated().Connect(connections,
                                                [this](AIBase* ai) { on_character_created(*ai); });
@@ -48,10 +54,12 @@ void RatBossRoomController::Started() {
 
 void RatBossRoomController::Update() {
     if (std::exchange(need_try_entry_jump_next_frame, false)) try_entry_jump();
+    if (silence_left) update_silence();
 }
 
 void RatBossRoomController::on_character_created(AIBase& ai) {
     auto* const rat_boss = dynamic_cast<RatBossAI*>(ai.CurrentCharacter());
+    if (!rat_boss && dynamic_cast<RatAI*>(ai.CurrentCharacter())) rats.emplace_back(ai.CurrentCharacter());
     if (!rat_boss || (useBossInfoId && ai.InfoId() != bossInfoId)) return;
     boss = rat_boss;
     boss_ai = dynamic_cast<AIBossRat*>(&ai);
@@ -59,6 +67,7 @@ void RatBossRoomController::on_character_created(AIBase& ai) {
     boss->GetEvent(CharacterCallback::HitRecieve).Connect(connections, [this] {
         if (!is_fight_active && living_player() && !boss->IsDead()) start_fight();
     });
+    boss->GetEvent(CharacterCallback::Die).Connect(connections, [this] { end_fight(); });
     set_boss_fighting(was_entered);
     need_try_entry_jump_next_frame = was_entered;  // his spawner has yet to put him in his place
 }
@@ -97,4 +106,18 @@ void RatBossRoomController::reset_fight() {
     if (!boss_ai || boss_ai->IsDead() || boss_ai->IsHidden()) return;
     boss_ai->ClearBattleTarget();
     boss_ai->SetBehavior("to_spawn", false, true);
+}
+
+void RatBossRoomController::end_fight() {
+    SoundManager::StopAmbient();
+    for (const auto& rat : rats)
+        if (rat && !rat->IsDead()) AIManager::SetCharacterBehavior(rat->CharacterId(), "cower");
+}
+
+void RatBossRoomController::update_silence() {
+    *silence_left -= engine::Clock::Delta();
+    if (*silence_left > 0) return;
+    silence_left.reset();
+    if (Player* const player = living_player(); player && !lastThought.empty()) player->Think(lastThought);
+    if (!victoryMusic.empty()) SoundManager::PlayAmbient(victoryMusic);
 }
