@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <string>
 #include <vector>
 
 #include "engine/scene/component.h"
@@ -43,6 +44,7 @@ private:
     float firstTickMaxHpPercent = 0.02f;  // 1 is all his health
     float tickMaxHpPercentIncrement = 0.02f;
     engine::SoundId gasHitSound;
+    std::string warning = "player.head.gas";  // what the hero thinks when he stays: key of a text
 
     std::vector<TargetData> targets;
 };
