@@ -149,4 +149,17 @@ TEST_F(RatHall, TheFightRunsFromTheDoorThroughGasAndTwelveRatsAndEndsWithThePlay
     EXPECT_EQ(Errors(), "");
 }
 
+TEST_F(RatHall, HisRatsLieDownWhenHeDies) {
+    hero.SetGodModeState(true);
+    BuildHall();
+    WalkTo({-9.8f, 0, 0});
+    ASSERT_TRUE(RunUntil([&] { return boss && boss->Position().x < -6; }, 4));
+    Run(2);
+    ASSERT_EQ(rats.size(), 2u);
+    boss->ForceDie();
+    Run(1);
+    for (const auto& rat : rats) EXPECT_EQ(rat->CurrentBehavior(), "cower");
+    EXPECT_EQ(Errors(), "");
+}
+
 }  // namespace
