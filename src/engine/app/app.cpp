@@ -1,6 +1,9 @@
 #include "engine/app/app.h"
 
+#include <atomic>
 #include <chrono>
+#include <cstdio>
+#include <cstdlib>
 #include <fstream>
 #include <sstream>
 #include <thread>
@@ -36,6 +39,7 @@ GameEvent::EventInvoker<bool> sent_to_background;
 bool in_background = false;
 std::optional<int> exit_code;
 int frame_limit = 60;
+std::atomic<bool> is_running = false;
 
 void open_window(const std::string& title) {
     Window::Options window{title, options.width, options.height, options.full_screen};
@@ -93,6 +97,14 @@ std::optional<int> frames_to_show() {
     return kFramesBeforePicture;
 }
 
+/// When the display goes away, its library ends the program from within, on whichever thread. Cleaning up
+/// would wait there for other threads, for ever, and keep the player from starting again.
+void leave_at_once_if_running() {
+    if (!is_running) return;
+    std::fflush(nullptr);
+    std::_Exit(EXIT_FAILURE);
+}
+
 }  // namespace
 
 void Open(const LaunchOptions& launch, const std::string& title) {
@@ -107,6 +119,8 @@ void Open(const LaunchOptions& launch, const std::string& title) {
 }
 
 int Run(void (*after_frame)()) {
+    std::atexit(leave_at_once_if_running);
+    is_running = true;
     const SceneLoad first_scene = load_first_scene();
     const std::optional<int> last_frame = frames_to_show();
     auto last = Time::now();
@@ -138,6 +152,7 @@ int Run(void (*after_frame)()) {
     Assets::Reset();
     DeviceInput::Close();
     Window::Close();
+    is_running = false;
     return exit_code.value_or(0);
 }
 

@@ -76,6 +76,19 @@ TEST(App, ARunWhoseScriptCannotBeFollowedEndsAtOnceAndFails) {
     }
 }
 
+TEST(App, WhenTheDisplayGoesAwayNothingWaitsForItsThreads) {
+    const TemporaryFolder folder;
+    std::ofstream(folder.path / "SceneList.xml")
+        << "<SceneList><Scene index='0' address='Menu'/></SceneList>";
+    std::ofstream(folder.path / "Menu.xml") << "<Scene/>";
+    LaunchOptions options;
+    options.data = folder.path;
+    options.headless = true;
+    App::Open(options, "Test");
+    const auto as_the_displays_library_does = [] { std::exit(0); };
+    EXPECT_EXIT(App::Run(as_the_displays_library_does), testing::ExitedWithCode(EXIT_FAILURE), "");
+}
+
 TEST(App, WhoFailsWhenThePlayerLeavesTheWindowCostsHimNoGame) {
     TestContent content;
     GameEvent::EventConnections connections;
