@@ -125,7 +125,7 @@ TEST_P(Buyer, BuysAllThatIsOnOfferAndKeepsExactlyWhatHeWasShown) {
     Press("NoAds/InfoButton");
     Press("AdsOffInfoWindow/Buttons/Button");
     Press("TestPurchase/Buy");
-    EXPECT_EQ(TextOf("MessageWindow/Text"), "Forced ads are gone.");
+    EXPECT_EQ(TextOf("MessageWindow/Text"), "Nobody makes you rest any more.");
     Press("MessageWindow/OkButton");
     EXPECT_EQ(TextOf("NoAds/PriceText"), "Owned");
 
