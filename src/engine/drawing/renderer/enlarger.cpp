@@ -33,12 +33,12 @@ Mat4 Enlarger::Shifted(const Mat4& view) const {
     return glm::translate(Mat4(1), Vec3(2.0f * Shift() / Vec2(small_size), 0)) * view;
 }
 
-std::vector<Vec4> Enlarger::Remember(const Shape* shape, const std::vector<Vec4>& poses) {
+std::vector<Vec4> Enlarger::Remember(const Shape* shape, std::span<const Vec4> poses) {
     Shown& last = shown[shape];
     const bool is_known = last.in == count && last.poses.size() == poses.size();
     last.in = count + 1;
-    std::vector<Vec4> before = std::exchange(last.poses, poses);
-    return is_known ? before : poses;
+    std::vector<Vec4> before = std::exchange(last.poses, {poses.begin(), poses.end()});
+    return is_known ? before : last.poses;
 }
 
 void Enlarger::Enlarge(const EnlargerShader& shader, const gl::TextureName& small,

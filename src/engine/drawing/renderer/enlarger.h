@@ -1,5 +1,6 @@
 #pragma once
 
+#include <span>
 #include <unordered_map>
 #include <vector>
 
@@ -19,7 +20,7 @@ public:
     Mat4 Shifted(const Mat4& view) const;
     const Mat4& ViewBefore() const { return last_view; }
     /// Keeps a shape's poses for the next picture and gives those that it had in the last one.
-    std::vector<Vec4> Remember(const Shape* shape, const std::vector<Vec4>& poses);
+    std::vector<Vec4> Remember(const Shape* shape, std::span<const Vec4> poses);
     /// In pixels of the small picture, up to half of one to each side.
     Vec2 Shift() const;
 

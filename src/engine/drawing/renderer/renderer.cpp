@@ -187,19 +187,20 @@ void SceneRenderer::collect(const Camera& camera, const ViewBlock& view, const s
 
 void SceneRenderer::add(const Shape& shape, Item item, Enlarger* enlarger, bool seen, bool casts) {
     write_pose(shape.Object().WorldMatrix(), item.record);
-    std::vector<Vec4> poses(item.record, item.record + 3);
     const auto* skinned =
         shape.GetModel()->joints.empty() ? nullptr : dynamic_cast<const SkinnedShape*>(&shape);
-    if (skinned) {
-        poses.resize(shape.GetModel()->joints.size() * 3);
-        for (std::size_t i = 0; i < poses.size(); i += 3) write_pose(skinned->JointMatrix(i / 3), &poses[i]);
-    }
-    const auto place = static_cast<float>(texels.size()), length = static_cast<float>(poses.size());
-    if (skinned) texels.insert(texels.end(), poses.begin(), poses.end());
+    const std::size_t first = texels.size();
+    if (skinned) texels.resize(first + shape.GetModel()->joints.size() * 3);
+    for (std::size_t i = first; i < texels.size(); i += 3)
+        write_pose(skinned->JointMatrix((i - first) / 3), &texels[i]);
+
+    const std::span<const Vec4> poses =
+        skinned ? std::span(texels).subspan(first) : std::span(item.record, 3);
+    const auto place = static_cast<float>(first), length = static_cast<float>(poses.size());
     item.moves = skinned;
     if (enlarger && seen) {
         const std::vector<Vec4> before = enlarger->Remember(&shape, poses);
-        item.moves |= before != poses;
+        item.moves |= !std::ranges::equal(before, poses);
         if (item.moves) texels.insert(texels.end(), before.begin(), before.end());
     }
 
