@@ -12,7 +12,10 @@ Presenter::Presenter() {
     SDL_GL_SetAttribute(SDL_GL_SHARE_WITH_CURRENT_CONTEXT, 1);
     context = SDL_GL_CreateContext(Window::Handle());
     SDL_GL_MakeCurrent(main_window, main_context);
-    thread = std::thread([this] { run(); });
+    thread = std::thread([this] {
+        run();
+        SDL_TLSCleanup();  // for a thread that isn't SDL's, nobody else does
+    });
     std::unique_lock lock(mutex);
     await(lock, Step::Idle, Step::Failed);
 }
