@@ -145,12 +145,6 @@ void Animator::Play(int layer, std::string_view state, float fraction) {
     playing->layers[*found].blend = 0;
 }
 
-float Animator::LayerWeight(int layer) const {
-    return layer >= 0 && layer < static_cast<int>(playing->layers.size())
-               ? playing->layers[static_cast<std::size_t>(layer)].weight
-               : 0;
-}
-
 void Animator::SetLayerWeight(int layer, float weight) {
     if (layer >= 0 && layer < static_cast<int>(playing->layers.size()))
         playing->layers[static_cast<std::size_t>(layer)].weight = weight;

@@ -30,11 +30,9 @@ public:
     /// Enters a state at once, at a fraction of its length. The events up to there still come.
     void Play(int layer, std::string_view state, float fraction = 0);
 
-    float LayerWeight(int layer) const;
     void SetLayerWeight(int layer, float weight);
 
     /// Real time keeps it moving while the game is paused.
-    bool UsesRealTime() const { return real_time; }
     void SetRealTime(bool on) { real_time = on; }
 
     void SetController(Asset<AnimatorController> to_play);

@@ -15,16 +15,13 @@ public:
     Vec3 Velocity() const { return velocity; }
     void SetVelocity(Vec3 metres_per_second);
     /// Degrees per second about each axis.
-    Vec3 AngularVelocity() const { return angular_velocity; }
     void SetAngularVelocity(Vec3 degrees_per_second);
 
     /// A kinematic body follows its object and is pushed by nobody.
     bool IsKinematic() const { return kinematic; }
     void SetKinematic(bool on);
-    bool HasGravity() const { return gravity; }
     void SetGravity(bool on);
     /// For small or fast things: they don't jump through walls between two steps.
-    bool IsContinuous() const { return continuous; }
     void SetContinuous(bool on) { continuous = on; }
     float Mass() const { return mass; }
     void SetMass(float kilograms);

@@ -25,13 +25,12 @@ std::vector<Hit> hits;
 
 /// Fills the list with all hits along the way, nearest first.
 void find_hits(const btVector3& low, const btVector3& high, Vec3 direction, float length, LayerMask layers,
-               Triggers triggers, auto test) {
+               auto test) {
     hits.clear();
     const float size = glm::length(direction);
     if (!(length > 0) || !(size > 0)) return;
     const btVector3 way = ToBullet(direction * (length / size));
-    for (const ColliderPart* part :
-         PhysicsWorld::Get().NearWay(low, high, way, triggers == Triggers::Included)) {
+    for (const ColliderPart* part : PhysicsWorld::Get().NearWay(low, high, way)) {
         if (!layers.Has(part->layer)) continue;
         if (const std::optional<ShapeHit> hit = test(way, *part))
             hits.push_back({&part->collider, &part->collider.Object(), FromBullet(hit->point),
@@ -44,27 +43,16 @@ std::optional<Hit> nearest_hit() {
     return hits.empty() ? std::nullopt : std::optional(hits.front());
 }
 
-void find_on_ray(Vec3 from, Vec3 direction, float length, LayerMask layers, Triggers triggers) {
+void find_on_ray(Vec3 from, Vec3 direction, float length, LayerMask layers) {
     const btVector3 start = ToBullet(from);
-    find_hits(start, start, direction, length, layers, triggers,
-              [&](const btVector3& way, const ColliderPart& part) {
-                  return RayHit(start, start + way, *part.shape, part.place);
-              });
-}
-
-std::optional<Hit> sweep(const btConvexShape& shape, const btTransform& place, Vec3 direction, float length,
-                         LayerMask layers, Triggers triggers) {
-    btVector3 low, high;
-    shape.getAabb(place, low, high);
-    find_hits(low, high, direction, length, layers, triggers,
-              [&](const btVector3& way, const ColliderPart& part) {
-                  return SweepHit(shape, place, way, *part.shape, part.place);
-              });
-    return nearest_hit();
+    find_hits(start, start, direction, length, layers, [&](const btVector3& way, const ColliderPart& part) {
+        return RayHit(start, start + way, *part.shape, part.place);
+    });
 }
 
 std::span<Collider*> find_overlaps(const btConvexShape& shape, const btTransform& place,
-                                   std::span<Collider*> buffer, LayerMask layers, Triggers triggers) {
+                                   std::span<Collider*> buffer, LayerMask layers,
+                                   Triggers triggers = Triggers::Skipped) {
     btVector3 low, high;
     shape.getAabb(place, low, high);
     std::size_t count = 0;
@@ -78,28 +66,27 @@ std::span<Collider*> find_overlaps(const btConvexShape& shape, const btTransform
 
 }  // namespace
 
-std::optional<Hit> Ray(Vec3 from, Vec3 direction, float length, LayerMask layers, Triggers triggers) {
-    find_on_ray(from, direction, length, layers, triggers);
+std::optional<Hit> Ray(Vec3 from, Vec3 direction, float length, LayerMask layers) {
+    find_on_ray(from, direction, length, layers);
     return nearest_hit();
 }
 
-std::span<Hit> RayAll(Vec3 from, Vec3 direction, float length, std::span<Hit> buffer, LayerMask layers,
-                      Triggers triggers) {
-    find_on_ray(from, direction, length, layers, triggers);
+std::span<Hit> RayAll(Vec3 from, Vec3 direction, float length, std::span<Hit> buffer, LayerMask layers) {
+    find_on_ray(from, direction, length, layers);
     const std::size_t count = std::min(hits.size(), buffer.size());
     std::copy_n(hits.begin(), count, buffer.begin());
     return buffer.first(count);
 }
 
-std::optional<Hit> SweepSphere(Vec3 from, float radius, Vec3 direction, float length, LayerMask layers,
-                               Triggers triggers) {
-    return sweep(btSphereShape(radius), ToBullet(from, kNoRotation), direction, length, layers, triggers);
-}
-
-std::optional<Hit> SweepCapsule(Vec3 cap1, Vec3 cap2, float radius, Vec3 direction, float length,
-                                LayerMask layers, Triggers triggers) {
-    const Capsule capsule(cap1, cap2, radius);
-    return sweep(capsule.shape, capsule.place, direction, length, layers, triggers);
+std::optional<Hit> SweepSphere(Vec3 from, float radius, Vec3 direction, float length, LayerMask layers) {
+    const btSphereShape sphere(radius);
+    const btTransform place = ToBullet(from, kNoRotation);
+    btVector3 low, high;
+    sphere.getAabb(place, low, high);
+    find_hits(low, high, direction, length, layers, [&](const btVector3& way, const ColliderPart& part) {
+        return SweepHit(sphere, place, way, *part.shape, part.place);
+    });
+    return nearest_hit();
 }
 
 std::span<Collider*> OverlapSphere(Vec3 center, float radius, std::span<Collider*> buffer, LayerMask layers,
@@ -108,16 +95,16 @@ std::span<Collider*> OverlapSphere(Vec3 center, float radius, std::span<Collider
 }
 
 std::span<Collider*> OverlapCapsule(Vec3 cap1, Vec3 cap2, float radius, std::span<Collider*> buffer,
-                                    LayerMask layers, Triggers triggers) {
+                                    LayerMask layers) {
     const Capsule capsule(cap1, cap2, radius);
-    return find_overlaps(capsule.shape, capsule.place, buffer, layers, triggers);
+    return find_overlaps(capsule.shape, capsule.place, buffer, layers);
 }
 
 std::span<Collider*> OverlapBox(Vec3 center, Vec3 half_size, Quat rotation, std::span<Collider*> buffer,
-                                LayerMask layers, Triggers triggers) {
+                                LayerMask layers) {
     btBoxShape box(ToBullet(half_size));
     box.setMargin(0);
-    return find_overlaps(box, ToBullet(center, rotation), buffer, layers, triggers);
+    return find_overlaps(box, ToBullet(center, rotation), buffer, layers);
 }
 
 void SetCollides(int layer1, int layer2, bool on) {

@@ -12,7 +12,7 @@
 /// switches of this very moment. Hits come nearest first, overlaps in the order in which the colliders were
 /// made; a full buffer keeps the first ones. A collider that already contains the start of a ray or sweep is
 /// not hit by it (a sweep may begin 1 cm deep), and a length of 0 or less hits nothing. Directions may have
-/// any length.
+/// any length. Triggers are found only where that can be asked for.
 namespace engine::Physics {
 
 /// Length of a physics step in seconds.
@@ -28,23 +28,20 @@ struct Hit {
     float distance = 0;  // that the ray or the swept shape has travelled
 };
 
-std::optional<Hit> Ray(Vec3 from, Vec3 direction, float length, LayerMask layers = kAllLayers,
-                       Triggers triggers = Triggers::Skipped);
+std::optional<Hit> Ray(Vec3 from, Vec3 direction, float length, LayerMask layers = kAllLayers);
 /// Returns the filled part of the buffer, as all of these do.
 std::span<Hit> RayAll(Vec3 from, Vec3 direction, float length, std::span<Hit> buffer,
-                      LayerMask layers = kAllLayers, Triggers triggers = Triggers::Skipped);
+                      LayerMask layers = kAllLayers);
 std::optional<Hit> SweepSphere(Vec3 from, float radius, Vec3 direction, float length,
-                               LayerMask layers = kAllLayers, Triggers triggers = Triggers::Skipped);
-/// A capsule is given by the centres of its two caps.
-std::optional<Hit> SweepCapsule(Vec3 cap1, Vec3 cap2, float radius, Vec3 direction, float length,
-                                LayerMask layers = kAllLayers, Triggers triggers = Triggers::Skipped);
+                               LayerMask layers = kAllLayers);
 
 std::span<Collider*> OverlapSphere(Vec3 center, float radius, std::span<Collider*> buffer,
                                    LayerMask layers = kAllLayers, Triggers triggers = Triggers::Skipped);
+/// A capsule is given by the centres of its two caps.
 std::span<Collider*> OverlapCapsule(Vec3 cap1, Vec3 cap2, float radius, std::span<Collider*> buffer,
-                                    LayerMask layers = kAllLayers, Triggers triggers = Triggers::Skipped);
+                                    LayerMask layers = kAllLayers);
 std::span<Collider*> OverlapBox(Vec3 center, Vec3 half_size, Quat rotation, std::span<Collider*> buffer,
-                                LayerMask layers = kAllLayers, Triggers triggers = Triggers::Skipped);
+                                LayerMask layers = kAllLayers);
 
 /// Whether bodies and volumes of two layers take notice of each other; at the start all do.
 /// To be set before the scene is loaded.

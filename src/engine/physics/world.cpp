@@ -366,7 +366,7 @@ void PhysicsWorld::stop_at_walls(BodyPart& part, const btVector3& before) {
     const btSphereShape core(part.inner_radius * 0.8f);
     const btVector3 half(core.getRadius(), core.getRadius(), core.getRadius());
     float fraction = 1;
-    for (const ColliderPart* other : NearWay(before - half, before + half, way, false)) {
+    for (const ColliderPart* other : NearWay(before - half, before + half, way)) {
         if (!other->solid || other->body == &part) continue;
         if (!Physics::Collides(part.solids[0]->layer, other->layer)) continue;
         const auto hit =
@@ -450,7 +450,7 @@ std::span<ColliderPart* const> PhysicsWorld::NearInOrder(const btVector3& low, c
 }
 
 std::span<ColliderPart* const> PhysicsWorld::NearWay(const btVector3& low, const btVector3& high,
-                                                     const btVector3& way, bool with_triggers) {
+                                                     const btVector3& way) {
     Refresh();
     near.clear();
     Collect collect(near);
@@ -461,10 +461,7 @@ std::span<ColliderPart* const> PhysicsWorld::NearWay(const btVector3& low, const
         inverse[i] = way[i] == 0 ? BT_LARGE_FLOAT : 1 / way[i];
         signs[i] = inverse[i] < 0;
     }
-    for (btDbvt* tree : {&others, &triggers})
-        if (tree == &others || with_triggers)
-            tree->rayTestInternal(tree->m_root, from, from + way, inverse, signs, 1, -half, half, stack,
-                                  collect);
+    others.rayTestInternal(others.m_root, from, from + way, inverse, signs, 1, -half, half, stack, collect);
     return near;
 }
 

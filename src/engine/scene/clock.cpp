@@ -49,9 +49,6 @@ double RealTime() {
 std::uint64_t FrameCount() {
     return state.frames;
 }
-float TimeScale() {
-    return state.scale;
-}
 void SetTimeScale(float scale) {
     state.scale = scale;
 }

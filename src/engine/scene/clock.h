@@ -18,7 +18,6 @@ double Time();
 double RealTime();
 std::uint64_t FrameCount();
 
-float TimeScale();
 void SetTimeScale(float scale);  // acts from the next frame on
 /// Scaled time stands still for whatever covers the game without being a part of it. The scale stays the
 /// game's own. Every Hold needs its Release.

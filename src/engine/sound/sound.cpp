@@ -274,12 +274,8 @@ Voice PlayAt(Vec3 place, SoundId sound, float volume) {
     return add({.sound = sound, .volume = volume, .place = place});
 }
 
-Voice PlayLoop(SceneObject& followed, SoundId sound, float volume) {
-    return add({.sound = sound,
-                .volume = volume,
-                .loops = true,
-                .place = followed.Position(),
-                .followed = followed});
+Voice PlayLoop(SceneObject& followed, SoundId sound) {
+    return add({.sound = sound, .loops = true, .place = followed.Position(), .followed = followed});
 }
 
 bool IsPlaying(SoundId sound) {

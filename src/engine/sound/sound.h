@@ -62,7 +62,7 @@ SoundId Find(std::string_view name);
 /// `delay` is in real seconds.
 Voice Play(SoundId sound, float volume = 1, float delay = 0);
 Voice PlayAt(Vec3 place, SoundId sound, float volume = 1);
-Voice PlayLoop(SceneObject& followed, SoundId sound, float volume = 1);
+Voice PlayLoop(SceneObject& followed, SoundId sound);
 bool IsPlaying(SoundId sound);
 
 /// Whose ears these are: where they are, and where their right is.

@@ -91,12 +91,10 @@ TEST(Queries, KeepTheirRules) {
 
     std::array<Physics::Hit, 10> hits;
     std::array<Collider*, 10> found;
-    const auto ray = [&](float from, float length, LayerMask layers = kAllLayers,
-                         Triggers triggers = Triggers::Skipped) {
-        return Names(Physics::RayAll({0, 0, from}, kForward, length, hits, layers, triggers));
+    const auto ray = [&](float from, float length, LayerMask layers = kAllLayers) {
+        return Names(Physics::RayAll({0, 0, from}, kForward, length, hits, layers));
     };
     EXPECT_EQ(ray(0, 20), "ABCQ");
-    EXPECT_EQ(ray(0, 20, kAllLayers, Triggers::Included), "ATBCQ");
     EXPECT_EQ(ray(0, 20, {Enemy}), "BCQ");
     EXPECT_EQ(ray(0, 4), "AB");
     EXPECT_EQ(ray(2, 20), "BCQ") << "it starts inside A";
