@@ -184,8 +184,7 @@ int NumAdsOffInfos() {
 }
 
 std::string GetAdsOffInfo(int index) {
-    return std::string(
-        Localization::Translated(state->ads_off_info_keys.at(static_cast<std::size_t>(index))));
+    return Localization::Translated(state->ads_off_info_keys.at(static_cast<std::size_t>(index)));
 }
 
 int NumCatInBagQueries() {

@@ -12,7 +12,7 @@ namespace IAP {
 namespace {
 
 std::string price_unavailable() {
-    return std::string(Localization::Translated("iap.price.unavailable"));
+    return Localization::Translated("iap.price.unavailable");
 }
 
 }  // namespace

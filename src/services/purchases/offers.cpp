@@ -53,11 +53,11 @@ const ItemInfo* QueryItem::GetItem(const RangeUlong& levels) const {
 }
 
 std::string QueryItem::Title() const {
-    return std::string(Localization::Translated(title_key));
+    return Localization::Translated(title_key);
 }
 
 std::string QueryItem::Info() const {
-    return std::string(Localization::Translated(info_key));
+    return Localization::Translated(info_key);
 }
 
 }  // namespace IAPStore
