@@ -22,12 +22,15 @@ void Clear(GLenum kind, GLint picture, Vec4 value) {
     clear(kind, picture, &value.x);
 }
 
-/// A film sees the edge through this view, pixel by pixel. All of it has gone this way by itself.
-void Expose(Film& film, const Mat4& view, float gone) {
+/// Why everything in the picture moves.
+enum class Cause { Camera, CameraBeforeSprites, Itself };
+
+/// A film sees the edge through this view, pixel by pixel. All of it has gone so far since the last one.
+void Expose(Film& film, const Mat4& view, float gone, Cause cause) {
     film.Expose();
     const Vec2 way = -2.0f * (Vec2(gone, 0) + film.GetEnlarger()->Shift() / Vec2(kSmall));
-    Clear(GL_DEPTH, 0, Vec4(gone == 0 ? 1 : 0.5f));
-    Clear(GL_COLOR, 1, {way, 0, 0});
+    Clear(GL_DEPTH, 0, Vec4(cause == Cause::Itself ? 0.5f : 1));
+    Clear(GL_COLOR, 1, cause == Cause::CameraBeforeSprites ? Vec4(5, 0.5f, 0, 0) : Vec4(way, 0, 0));
     Clear(GL_COLOR, 0, {0, 0, 0, 1});
     const Mat4 back = glm::inverse(film.GetEnlarger()->Shifted(view));
     gl::Enable(GL_SCISSOR_TEST);
@@ -64,23 +67,50 @@ TEST(EnlargerTest, SmallPicturesAddUpToOneWithStraightEdgesWhateverMoves) {
     FilmShaders shaders;
     Film film(kSmall, kLarge);
     const DrawTarget picture(kLarge, GL_RGBA8);
-    float moved = 0, turned = 0;  // all that is seen, and the camera's part of it
-    const auto error_after = [&](int pictures, float step, bool by_camera) {
+    float moved = 0;
+    Mat4 sight(1);
+    const auto error_after = [&](int pictures, float step, Cause cause) {
         for (int i = 0; i < pictures; ++i) {
             moved += step;
-            if (by_camera) turned += step;
-            Expose(film, glm::translate(Mat4(1), Vec3(2 * moved, 0, 0)), by_camera ? 0 : step);
-            const Mat4 sight = glm::translate(Mat4(1), Vec3(2 * turned, 0, 0));
+            if (cause == Cause::Camera) sight[3].x += 2 * step;
+            // What is far away stays where it is.
+            if (cause == Cause::CameraBeforeSprites) sight[3].x += 2 * step, sight[2].x -= 2 * step;
+            Expose(film, glm::translate(Mat4(1), Vec3(2 * moved, 0, 0)), step, cause);
             film.Develop(shaders, air, {.view = Vec2(0), .nearest = 0.1f, .farthest = 10, .sight = sight},
                          true, picture);
         }
         gl::BindFramebuffer(GL_FRAMEBUFFER, picture.framebuffer.Name());
         return WorstError(moved);
     };
-    EXPECT_GT(error_after(1, 0, true), 0.7f) << "one alone has no detail";
-    EXPECT_LT(error_after(47, 0, true), 0.5f);
-    EXPECT_LT(error_after(10, 0.011f, true), 0.7f);
-    EXPECT_LT(error_after(10, -0.011f, false), 0.7f);
+    EXPECT_GT(error_after(1, 0, Cause::Camera), 0.7f) << "one alone has no detail";
+    EXPECT_LT(error_after(47, 0, Cause::Camera), 0.5f);
+    EXPECT_LT(error_after(10, 0.011f, Cause::Camera), 0.7f);
+    EXPECT_LT(error_after(10, -0.011f, Cause::Itself), 0.7f);
+    EXPECT_LT(error_after(10, 0.011f, Cause::CameraBeforeSprites), 0.7f);
+}
+
+TEST(EnlargerTest, WhatHasGoneLeavesNotEvenAFaintTrace) {
+    HiddenWindow window;
+    const EnlargerShader shader;
+    Enlarger enlarger(kSmall, kLarge);
+    const DrawTarget small(kSmall, GL_RGBA8), ways(kSmall, GL_RGBA8), picture(kLarge, GL_RGBA8);
+    const gl::VertexArray nothing;
+    gl::BindVertexArray(nothing.Name());
+    ways.DrawInto();
+    Clear(GL_COLOR, 0, Vec4(128, 0, 128, 0) / 255.0f);  // nothing moves
+    const auto show = [&](int pictures, float brightness) {
+        for (int i = 0; i < pictures; ++i) {
+            small.DrawInto();
+            Clear(GL_COLOR, 0, {Vec3(brightness), 0});
+            enlarger.Enlarge(shader, small.color, ways.color, Mat4(1), picture.color);
+        }
+        std::uint8_t pixel[4];
+        gl::BindFramebuffer(GL_FRAMEBUFFER, picture.framebuffer.Name());
+        gl::ReadPixels(kLarge.x / 2, kLarge.y / 2, 1, 1, GL_RGBA, GL_UNSIGNED_BYTE, pixel);
+        return static_cast<float>(pixel[0]) / 255;
+    };
+    EXPECT_NEAR(show(20, 0.5f), 0.5f, 0.005f);
+    EXPECT_NEAR(show(3, 0.53f), 0.53f, 0.01f);
 }
 
 TEST(EnlargerTest, ShapesAreFollowedFromOnePictureToTheNext) {

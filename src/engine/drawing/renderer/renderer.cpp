@@ -115,9 +115,9 @@ void SceneRenderer::draw(Camera& camera, bool finishes_picture) {
     gl::ColorMaski(1, GL_FALSE, GL_FALSE, GL_FALSE, GL_FALSE);  // what is behind says how it moves
     gl::BlendFuncSeparate(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA, GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
     draw_pass(transparent, surfaces, Backs::Hidden);
+    gl::ColorMaski(1, GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
     quads.Draw(camera, uploads);
     gl::DepthMask(GL_TRUE);
-    gl::ColorMaski(1, GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
 
     if (!finishes_picture) return;
     const Mat4 projection = camera.Projection();

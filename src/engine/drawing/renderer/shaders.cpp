@@ -316,12 +316,14 @@ in vec4 tint;
 in float fog;
 flat in float adds;
 uniform sampler2D picture;
-out vec4 result;
+layout(location = 0) out vec4 result;
+layout(location = 1) out vec4 way;  // where it hides what is behind: 5, and how near it is
 void main() {
     vec4 texel = texture(picture, uv);
     float alpha = texel.a * tint.a;
     vec3 color = pow(texel.rgb, vec3(2.2)) * tint.rgb;
     result = vec4(color * alpha * fog, alpha * (1.0 - adds));
+    way = result.a > 0.5 ? vec4(5.0, 1.0 - gl_FragCoord.z, 0.0, 1.0) : vec4(0.0);
 }
 )";
 
@@ -338,13 +340,15 @@ std::string SkyFragment() {
 in vec2 uv;
 uniform mat4 back;  // from the view to the world
 uniform vec4 background;
-out vec4 result;
+layout(location = 0) out vec4 result;
+layout(location = 1) out vec2 way;
 void main() {
     vec4 far = back * vec4(uv * 2.0 - 1.0, 1.0, 1.0);
     float rise = normalize(far.xyz / far.w - eye.xyz).y;
     // Toward the horizon the air is as thick as the fog before distant things.
     float haze = fog_color.w > 0.0 ? exp(-max(rise, 0.0) * 7.0) : 0.0;
     result = vec4(mix(background.rgb, fog_color.rgb, haze) * background.a, background.a);
+    way = vec2(4.0);
 }
 )";
 }
@@ -468,6 +472,7 @@ float FindWay() {
         depth = min(depth, there);
     }
     vec2 own = texelFetch(ways, nearest, 0).rg, at = (vec2(nearest) + 0.5) / vec2(most + 1) - shift;
+    if (own.x > 4.5) depth = 1.0 - own.y;  // what is flat leaves no depth
     vec4 place = back * vec4(vec3(at, depth) * 2.0 - 1.0, 1.0);
     bool moves = depth < 1.0 && own.x < 2.0;
     vec2 steps = 255.0 * clamp(moves ? own * 0.5 + shift : place.xy / place.w * 0.5 + 0.5 - at, -0.49, 0.49) + 128.0;
@@ -547,7 +552,7 @@ void main() {
 
     // What looks as it did gains detail; where things have changed, the present counts.
     vec3 change = abs(0.2 * (kept.rgb + kept_left + kept_right + kept_below + kept_above) - mean) - 0.6 * spread;
-    float trust = 1.0 - smoothstep(0.025, 0.08, max(change.r, max(change.g, change.b)));
+    float trust = 1.0 - smoothstep(0.005, 0.04, max(change.r, max(change.g, change.b)));
     // Alpha tells how many samples have added up here: from a half on for what stands still, below for the rest.
     bool moves = here.a > 0.5, moved = kept.a < 0.5;
     if (moves != moved) trust = 0.0;
