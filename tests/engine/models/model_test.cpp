@@ -54,8 +54,11 @@ int NormalsAgainstTheirFace(const ModelPart& part) {
         const auto v = [&](std::size_t k) -> const ModelVertex& {
             return part.vertices[part.indices[i + k]];
         };
-        const Vec3 face = glm::cross(v(1).position - v(0).position, v(2).position - v(0).position);
-        for (std::size_t k = 0; k < 3; ++k) wrong += glm::dot(face, v(k).normal) < -1e-9f;
+        const Vec3 ab = v(1).position - v(0).position, ac = v(2).position - v(0).position;
+        const Vec3 face = glm::cross(ab, ac);
+        // Three points in a line face nowhere, and rounding moves them by less than a micrometre.
+        const float nothing = 1e-6f * (glm::length(ab) + glm::length(ac));
+        for (std::size_t k = 0; k < 3; ++k) wrong += glm::dot(face, v(k).normal) < -nothing;
     }
     return wrong;
 }
