@@ -23,21 +23,6 @@ namespace {
 constexpr float kSecondHitStunTime = 0.3f;
 constexpr double kNoStunDelayHp = 0.3f;  // below this part of his health he can be thrown down again at once
 
-float weapon_bonus(const CharacterStats& stats, WeaponType type) {
-    switch (type) {
-        case WeaponType::Sword:
-            return stats.GetFloatParameterValue(Parameter::AdditionalSwordDamage);
-        case WeaponType::Mace:
-            return stats.GetFloatParameterValue(Parameter::AdditionalMaceDamage);
-        case WeaponType::Hummer:
-            return stats.GetFloatParameterValue(Parameter::AdditionalHummerDamage);
-        case WeaponType::Axe:
-            return stats.GetFloatParameterValue(Parameter::AdditionalAxeDamage);
-        default:
-            return 0;
-    }
-}
-
 float combo_bonus(const CharacterStats& stats, const AfterSuccessBlockEffect& after_block,
                   HitComboType type) {
     switch (type) {
@@ -99,7 +84,7 @@ std::optional<Damage> Player::calcMeleeDamage() const {
 void Player::modifyDamage(Damage& damage) {
     const WeaponInfo* const weapon = CurrentWeaponInfo();
     if (!weapon) return;
-    const float bonus = weapon_bonus(*stats, weapon->WeaponType()) +
+    const float bonus = player_stats->WeaponDamageBonus(weapon->WeaponType()) +
                         combo_bonus(*stats, successBlockEffect, damage.hitComboType);
     damage.damage = UtilsMath::AddPercentToUlong(damage.damage, bonus);
     assist_controller->ModifyDamageFromPlayer(damage);

@@ -210,6 +210,21 @@ void PlayerStats::AddSpeedModifier(float value) {
     IncParameter(Parameter::MoveSpeedModifier, value);
 }
 
+float PlayerStats::WeaponDamageBonus(WeaponType weapon) const {
+    switch (weapon) {
+        case WeaponType::Sword:
+            return GetFloatParameterValue(Parameter::AdditionalSwordDamage);
+        case WeaponType::Mace:
+            return GetFloatParameterValue(Parameter::AdditionalMaceDamage);
+        case WeaponType::Hummer:
+            return GetFloatParameterValue(Parameter::AdditionalHummerDamage);
+        case WeaponType::Axe:
+            return GetFloatParameterValue(Parameter::AdditionalAxeDamage);
+        default:
+            return 0;
+    }
+}
+
 float PlayerStats::weapon_chance(CharacterParameterType type) const {
     return GetFloatParameterValue(type) + GetFloatParameterValue(Parameter::AdditionalWeaponEffectChance);
 }

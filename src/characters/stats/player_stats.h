@@ -6,6 +6,7 @@
 #include "characters/stats/character_stats.h"
 #include "characters/stats/player_parameters.h"
 #include "characters/stats/player_stat.h"
+#include "rules/item_type.h"
 
 class HumanInventory;
 class Player;
@@ -65,6 +66,8 @@ public:
     float CalcMoveSpeed(float speed, MovementMode mode) const override;
     void AddSpeedModifier(float value) override;
     std::uint64_t Damage() const override { return GetUlongParameterValue(CharacterParameterType::Attack); }
+    /// What his skill with such weapons adds to a blow; 0.1 is a tenth.
+    float WeaponDamageBonus(WeaponType weapon) const;
     std::uint64_t KillExperience() const override { return 1; }
     float CritChance() const override { return weapon_chance(CharacterParameterType::CritChance); }
     float Crit() const override { return GetFloatParameterValue(CharacterParameterType::Crit); }

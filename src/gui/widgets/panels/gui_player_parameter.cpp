@@ -11,25 +11,9 @@
 
 namespace {
 
-float weapon_bonus(const PlayerStats& stats, WeaponType weapon) {
-    using enum CharacterParameterType;
-    switch (weapon) {
-        case WeaponType::Sword:
-            return stats.GetFloatParameterValue(AdditionalSwordDamage);
-        case WeaponType::Mace:
-            return stats.GetFloatParameterValue(AdditionalMaceDamage);
-        case WeaponType::Hummer:
-            return stats.GetFloatParameterValue(AdditionalHummerDamage);
-        case WeaponType::Axe:
-            return stats.GetFloatParameterValue(AdditionalAxeDamage);
-        default:
-            return 0;
-    }
-}
-
 std::string damage_text(const PlayerStats& stats, const HandItemData& weapon) {
     const std::uint64_t attack = stats.GetUlongParameterValue(CharacterParameterType::Attack);
-    const float bonus = weapon_bonus(stats, weapon.HandItemInfo().WeaponType());
+    const float bonus = stats.WeaponDamageBonus(weapon.HandItemInfo().WeaponType());
     const RangeUlong damage = weapon.HandItemParameters().damage;
     const auto with = [=](std::uint64_t blow) {
         return std::to_string(UtilsMath::AddPercentToUlong(Amounts::Add(attack, blow), bonus));
