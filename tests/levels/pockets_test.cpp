@@ -1,10 +1,10 @@
 #include <gtest/gtest.h>
 
 #include <array>
-#include <filesystem>
 #include <string>
 #include <vector>
 
+#include "core/documents.h"
 #include "engine/physics/physics.h"
 #include "engine/scene/scene.h"
 #include "game/start/game_system.h"
@@ -79,14 +79,6 @@ void drive(Body& hero, Vec3 goal, float speed) {
     }
 }
 
-std::vector<std::string> all_rooms() {
-    std::vector<std::string> rooms;
-    for (const auto& file : std::filesystem::recursive_directory_iterator("data/Pieces"))
-        if (file.path().extension() == ".xml")
-            rooms.push_back(file.path().lexically_relative("data").replace_extension().generic_string());
-    return rooms;
-}
-
 /// Gives the number of pockets that he was run and pushed at.
 int try_pockets(const std::string& room) {
     constexpr float kWalk = 2.25f, kRun = 3.75f, kPush = 7, kInside = 0.11f;
@@ -119,7 +111,7 @@ TEST(Pockets, WhereTheHeroGetsInHeGetsOut) {
     const PlayerFolder player;
     GameSystem::StartSound();
     int tried = 0;
-    for (const std::string& room : all_rooms())
+    for (const std::string& room : ShippedAddresses("Pieces"))
         for (const char* sides : {"0000", "1111"}) {
             Scene::Reset();
             auto* const links = StartedGame::Place(room).Find<LinkCellLinks>();
