@@ -25,7 +25,7 @@ constexpr std::uint16_t kLastLevel = 23;
 constexpr std::size_t kRunsAtAnEvening = 6, kMostFaults = 12;
 constexpr std::size_t kRunsWithCuts = 32;          // they are spread over so many
 constexpr int kLongestRunAndVisit = 30 * 60 * 90;  // frames
-constexpr std::int32_t kFewPotions = 6, kEnoughPotions = 10;
+constexpr std::int32_t kFewPotions = 6;
 constexpr auto kNight = 23h;  // until the next evening
 
 bool is_below() {
@@ -80,8 +80,7 @@ void Campaign::go_on() {
 }
 
 void Campaign::visit_town() {
-    const bool was_beaten = observer.IsRunOver() ? !observer.Entry().is_won : defeats() > 0;
-    errands.DoAll(was_beaten ? 2 * kEnoughPotions : kEnoughPotions);
+    errands.DoAll(observer.IsRunOver() ? !observer.Entry().is_won : defeats() > 0);
     if (errands.VisitArena()) return;
     if (observer.IsRunOver()) return finish_run();
     const bool is_ready =

@@ -19,6 +19,8 @@ using Hero::Bags;
 
 namespace {
 
+constexpr std::int32_t kEnoughPotions = 10;
+
 std::optional<SlotIdentifier> gems_to_combine() {
     for (const SlotIdentifier slot : Belongings::Slots({SlotType::Gems}))
         if (Bags().GetItem(slot)->Level() < GemData::GemsMaxLevel() &&
@@ -47,7 +49,8 @@ std::optional<FightDifficulty> next_fight() {
 
 }  // namespace
 
-void Errands::DoAll(std::int32_t wanted_potions) {
+void Errands::DoAll(bool was_beaten) {
+    const bool wants_to_be_stronger = temper.uses_the_town || was_beaten;
     hand.GoToTheStreet();
     if (temper.uses_the_town) {
         take_daily_reward();
@@ -56,15 +59,15 @@ void Errands::DoAll(std::int32_t wanted_potions) {
     read_books();
     dress();
     spend_stat_points();
-    if (temper.uses_the_town) {
-        melt();
-        sell();
-    }
-    buy_potions(wanted_potions);
-    if (temper.uses_the_town) {
+    if (temper.uses_the_town) melt();
+    if (wants_to_be_stronger) sell();
+    buy_potions(was_beaten ? 2 * kEnoughPotions : kEnoughPotions);
+    if (wants_to_be_stronger) {
         train();
         learn();
         buy_gear();
+    }
+    if (temper.uses_the_town) {
         buy_materials();
         improve();
         set_gems();

@@ -32,6 +32,7 @@ Temper Temper::Of(Kind kind) {
         temper.masteries = {Axes, Survival, Armor, Hummers};
     } else {
         temper.uses_the_town = false;
+        temper.masteries = {Survival, Armor, Shields};
     }
     return temper;
 }

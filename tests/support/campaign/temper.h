@@ -25,6 +25,6 @@ struct Temper {
     ScriptedPlayer::Style style;
     std::vector<WeaponType> weapons;  // all others are worth less to him
     bool wants_shield = true;
-    bool uses_the_town = true;           // else only its trader
+    bool uses_the_town = true;           // else only its trader, until he is beaten
     std::vector<MasteryType> masteries;  // those he likes best first
 };
