@@ -21,14 +21,16 @@ class FloorPlan {
 public:
     static constexpr int kSide = 111;
     static constexpr float kSquare = 0.1f, kRadius = 0.3f;
+    static constexpr LayerMask kSolid{
+        GameLayer::Wall,     GameLayer::WallCameraIgnore, GameLayer::Door,  GameLayer::Chest,
+        GameLayer::Obstacle, GameLayer::VisibleObstacle,  GameLayer::Shrine};
 
     FloorPlan() {
         std::array<Collider*, 1> found{};
         for (int square = 0; square < kSide * kSide; ++square) {
             const Vec3 at = PlaceOf(square);
-            is_free[square] = Physics::OverlapCapsule(at + kUp * 0.35f, at + kUp * 1.5f, kRadius, found,
-                                                      GameLayer::Obstacles)
-                                  .empty();
+            is_free[square] =
+                Physics::OverlapCapsule(at + kUp * 0.35f, at + kUp * 1.5f, kRadius, found, kSolid).empty();
         }
         for (int square = 0; square < kSide * kSide; ++square)
             if (is_free[square]) regions.push_back(flood(square));
@@ -79,6 +81,22 @@ void drive(Body& hero, Vec3 goal, float speed) {
     }
 }
 
+/// Most sets of chests have one there in some room.
+void place_chest_in_corner() {
+    StartedGame::Place("Pieces/Chests/Regular", {4.2f, 0, 4.2f}).SetRotation(LookRotation({-1, 0, -1}));
+}
+
+/// Where he could take a run-up at it, on each side.
+std::vector<Vec3> run_ups(const std::vector<Vec3>& floor, Vec3 goal) {
+    constexpr float kDistance = 0.85f, kNear = 0.15f;
+    std::vector<Vec3> places = {nearest(floor, goal)};
+    for (int angle = 0; angle < 360; angle += 45) {
+        const Vec3 place = goal + kDistance * (FromEuler({0, angle, 0}) * kForward);
+        if (distance_to(floor, place) < kNear) places.push_back(nearest(floor, place));
+    }
+    return places;
+}
+
 /// Gives the number of pockets that he was run and pushed at.
 int try_pockets(const std::string& room) {
     constexpr float kWalk = 2.25f, kRun = 3.75f, kPush = 7, kInside = 0.11f;
@@ -90,17 +108,18 @@ int try_pockets(const std::string& room) {
         const auto &floor = plan.regions.front(), &pocket = plan.regions[i];
         const Vec3 inside =
             std::ranges::min(pocket, {}, [&](Vec3 place) { return distance_to(floor, place); });
-        const Vec3 outside = nearest(floor, inside);
-        if (glm::distance(inside, outside) > 1.5f) continue;
+        const Vec3 way_out = nearest(floor, inside);
+        if (glm::distance(inside, way_out) > 1.5f) continue;
         ++tried;
-        for (const float speed : {kRun, kPush}) {
-            hero.SetPosition(outside);
-            drive(*hero.Find<Body>(), inside, speed);
-            if (distance_to(pocket, hero.Position()) > kInside) continue;
-            drive(*hero.Find<Body>(), outside, kWalk);
-            EXPECT_LT(distance_to(floor, hero.Position()), kInside)
-                << room << " keeps him at " << inside.x << " " << inside.z;
-        }
+        for (const Vec3 outside : run_ups(floor, inside))
+            for (const float speed : {kRun, kPush}) {
+                hero.SetPosition(outside);
+                drive(*hero.Find<Body>(), inside, speed);
+                if (distance_to(pocket, hero.Position()) > kInside) continue;
+                drive(*hero.Find<Body>(), way_out, kWalk);
+                EXPECT_LT(distance_to(floor, hero.Position()), kInside)
+                    << room << " keeps him at " << inside.x << " " << inside.z;
+            }
     }
     return tried;
 }
@@ -112,11 +131,12 @@ TEST(Pockets, WhereTheHeroGetsInHeGetsOut) {
     GameSystem::StartSound();
     int tried = 0;
     for (const std::string& room : ShippedAddresses("Pieces"))
-        for (const char* sides : {"0000", "1111"}) {
+        for (const auto& [sides, has_chest] : {std::pair("0000", true), {"1111", false}}) {
             Scene::Reset();
             auto* const links = StartedGame::Place(room).Find<LinkCellLinks>();
             if (!links) break;
             links->SetConnectionTypes(sides);
+            if (has_chest) place_chest_in_corner();
             tried += try_pockets(room);
         }
     Scene::Reset();
@@ -128,8 +148,7 @@ TEST(Pockets, NobodyIsPushedBehindTheChestInACorner) {
     GameSystem::StartSound();
     Scene::Reset();
     StartedGame::Place("Pieces/Canyon/RoomEnd").Find<LinkCellLinks>()->SetConnectionTypes("0000");
-    SceneObject& chest = StartedGame::Place("Pieces/Chests/Regular", {4.2f, 0, 4.2f});
-    chest.SetRotation(LookRotation({-1, 0, -1}));
+    place_chest_in_corner();
     SceneObject& hero = StartedGame::Place("Characters/FighterBody");
     hero.SetLayer(GameLayer::Player);
     const Vec3 corner{5.3f, 0, 5.3f};
