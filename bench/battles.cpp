@@ -5,10 +5,10 @@
 #include "ai/enemies/human_ai.h"
 #include "characters/game_player.h"
 #include "characters/player.h"
+#include "core/documents.h"
 #include "engine/scene/frame.h"
 #include "fresh_game.h"
 #include "game/demos/fight_demo.h"
-#include "game/documents.h"
 #include "items/items_manager.h"
 #include "items/potion_info.h"
 

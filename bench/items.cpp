@@ -2,7 +2,7 @@
 
 #include "characters/game_player.h"
 #include "core/assets/assets_manager.h"
-#include "game/documents.h"
+#include "core/documents.h"
 #include "game/save/player_profile.h"
 #include "items/equipment/item_parameters_manager.h"
 #include "items/item_data.h"

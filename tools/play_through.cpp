@@ -6,9 +6,9 @@
 #include <cstdio>
 #include <vector>
 
+#include "core/documents.h"
 #include "engine/base/numbers.h"
 #include "engine/scene/frame.h"
-#include "game/documents.h"
 #include "game/start/reset_game.h"
 #include "support/memory.h"
 #include "support/processes.h"

@@ -5,7 +5,7 @@
 #include "ai/controllers/ai_settings_managers.h"
 #include "ai/enemy_lists_manager.h"
 #include "ai/trees/ai_behavior_tree.h"
-#include "core/assets/asset_load_exception.h"
+#include "core/documents.h"
 #include "support/enemies.h"
 
 namespace {
@@ -60,21 +60,14 @@ TEST(EnemyDocuments, ABrokenOneSaysWhatIsWrong) {
         {AILevelSettingsManager::Load, "<AILevelSettings><LevelSettings/></AILevelSettings>",
          "should have name"},
     };
-    for (const auto& [load, text, cause] : cases) {
-        SCOPED_TRACE(text);
-        try {
-            load(ParsedXml(text));
-            ADD_FAILURE() << "it loads";
-        } catch (const AssetLoadException& error) {
-            EXPECT_NE(std::string(error.what()).find(cause), std::string::npos) << error.what();
-        }
-    }
+    for (const auto& [load, text, cause] : cases)
+        EXPECT_PRED_FORMAT2(testing::IsSubstring, cause, LoadError(load, ParseDocument(text)));
 }
 
 TEST(EnemyDocuments, ADefinitionGathersItsListsAndItsOwnValues) {
     BehaviourListsManager::Load(
-        ParsedXml(in_list("<Behavior name='fight' address='f' signal='attack, stp , agro'/>")));
-    AIManager::LoadCharactersInfo(ParsedXml(R"(<Characters>
+        ParseDocument(in_list("<Behavior name='fight' address='f' signal='attack, stp , agro'/>")));
+    AIManager::LoadCharactersInfo(ParseDocument(R"(<Characters>
         <Character id="7" type=" DemonBat " address="a" tags="Boss, ,odd,weak">
           <Info><LevelSettings>l</LevelSettings><SignalSettings>s</SignalSettings><MoveAreas>walkable, Spider</MoveAreas></Info>
           <DemonBatInfo><MaxPlayerGroundDistance>5</MaxPlayerGroundDistance></DemonBatInfo>
@@ -92,8 +85,9 @@ TEST(EnemyDocuments, ADefinitionGathersItsListsAndItsOwnValues) {
 }
 
 TEST(EnemyDocuments, SettingsKeepTheirDefaultsForWhatIsMissingButNotForWhatIsUnreadable) {
-    AILevelSettingsManager::Load(ParsedXml("<AILevelSettings><LevelSettings name='old'/></AILevelSettings>"));
-    AILevelSettingsManager::Load(ParsedXml(
+    AILevelSettingsManager::Load(
+        ParseDocument("<AILevelSettings><LevelSettings name='old'/></AILevelSettings>"));
+    AILevelSettingsManager::Load(ParseDocument(
         "<AILevelSettings><LevelSettings name='a'><Deep><BaseHP>250</BaseHP></Deep><BaseExp>x</BaseExp>"
         "</LevelSettings></AILevelSettings>"));
 
@@ -105,7 +99,7 @@ TEST(EnemyDocuments, SettingsKeepTheirDefaultsForWhatIsMissingButNotForWhatIsUnr
 
 TEST(EnemyLists, DrawByWeightAndNeverLeadBelowLevelOne) {
     using namespace EnemyListsManager;
-    Load(ParsedXml(R"(<EnemyLists><EnemyList name="l">
+    Load(ParseDocument(R"(<EnemyLists><EnemyList name="l">
         <EnemyType name="two"><Enemy id="1" chance="3"/><Enemy id="2" level="-2"/></EnemyType>
         <EnemyType name="none"/></EnemyList></EnemyLists>)"));
     const EnemyList& list = *GetEnemyList("l");

@@ -1,5 +1,6 @@
 #include "ai/battlefield.h"
 #include "ai/trees/ai_behavior_tree.h"
+#include "core/documents.h"
 
 namespace {
 
@@ -25,7 +26,7 @@ struct Nodes : Battlefield {
 
     Outcome Play(const std::string& text, float seconds = 5) { return Play(rat, text, seconds); }
     Outcome Play(AICharacter& ai, const std::string& text, float seconds = 5) {
-        const auto root = tree.LoadNode(ParsedXml(text));
+        const auto root = tree.LoadNode(ParseDocument(text));
         root->SetOwner(ai);
         Outcome outcome{root->Update(), 1};
         for (; outcome.status == Running && outcome.frames < seconds * 60; ++outcome.frames) {
@@ -244,11 +245,11 @@ TEST_F(Nodes, AWatcherFollowsWhatHeSees) {
 
 TEST_F(Nodes, AParameterOfTheBehaviourWinsAndOneOfAnotherTypeIsRefused) {
     BehaviorParameterContainer overrides;
-    overrides.Load(ParsedXml("<B><Parameter type='int' name='loops'>3</Parameter></B>"));
+    overrides.Load(ParseDocument("<B><Parameter type='int' name='loops'>3</Parameter></B>"));
     tree.SetOverrideParameters(&overrides);
     tree.Load(
-        ParsedXml("<BehaviorTree><Parameter type='int' name='loops'>5</Parameter>"
-                  "<Parameter type='vec3' name='place'>1 0 2</Parameter></BehaviorTree>"));
+        ParseDocument("<BehaviorTree><Parameter type='int' name='loops'>5</Parameter>"
+                      "<Parameter type='vec3' name='place'>1 0 2</Parameter></BehaviorTree>"));
 
     EXPECT_EQ(Play(node("sequence", "loop_count='#p: loops '", kDone)).frames, 3);
     Play(node("teleport", "point='#p:place'"));

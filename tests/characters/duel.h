@@ -7,8 +7,8 @@
 #include "ai/enemies/human_ai.h"
 #include "characters/game_player.h"
 #include "characters/player.h"
+#include "core/documents.h"
 #include "engine/animation/animator.h"
-#include "game/documents.h"
 #include "rules/balance/game_variables.h"
 #include "support/game_test.h"
 

@@ -8,11 +8,10 @@
 #include "characters/effects/kinds/parameter_effect.h"
 #include "characters/game_player.h"
 #include "characters/stats/enemy_stats.h"
-#include "core/assets/asset_load_exception.h"
+#include "core/documents.h"
 #include "core/player_folder.h"
 #include "engine/base/enum_words.h"
 #include "engine/scene/scene.h"
-#include "game/documents.h"
 #include "game/save/player_profile.h"
 #include "items/equipment/shield_info.h"
 #include "items/equipment/weapon_info.h"
@@ -269,12 +268,8 @@ TEST(EffectList, ReadsTheFirstBlockAndNamesTheMistake) {
     EffectList none;
     none.Load(ParseDocument("<Info/>"), Source::Skill);
     EXPECT_EQ(none.NumEffects(), 0);
-    try {
-        Load("<Effect type=' armor'/>");
-        ADD_FAILURE() << "loaded";
-    } catch (const AssetLoadException& error) {
-        EXPECT_STREQ(error.what(), "EffectList::Load: can't create effect with type  armor\n");
-    }
+    EXPECT_EQ(LoadError([](const char* effects) { Load(effects); }, "<Effect type=' armor'/>"),
+              "EffectList::Load: can't create effect with type  armor\n");
 }
 
 TEST(EffectList, SharesItsEffectsWithOthers) {

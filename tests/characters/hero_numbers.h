@@ -6,9 +6,9 @@
 
 #include "characters/effects/effect_list.h"
 #include "characters/game_player.h"
+#include "core/documents.h"
 #include "core/texts/localization.h"
 #include "engine/scene/clock.h"
-#include "game/documents.h"
 #include "items/equipment/item_parameters_manager.h"
 #include "items/items_manager.h"
 

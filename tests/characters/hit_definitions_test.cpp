@@ -1,8 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "characters/combat/hits_manager.h"
-#include "core/assets/asset_load_exception.h"
-#include "game/documents.h"
+#include "core/documents.h"
 
 namespace {
 
@@ -29,14 +28,8 @@ TEST(Hits, ABrokenDocumentSaysWhy) {
          "HitsManager::Load: can't load hit\nHitInfo::Load: Can't load hit with empty name.\n"},
         {"<Hits><Hit name='a'/><Hit name='a'/></Hits>", "HitsManager::Load: dublicate hit name = a\n"},
     };
-    for (const auto& [document, reason] : cases) {
-        try {
-            HitsManager::Load(ParseDocument(document));
-            ADD_FAILURE() << document;
-        } catch (const AssetLoadException& error) {
-            EXPECT_STREQ(error.what(), reason);
-        }
-    }
+    for (const auto& [document, reason] : cases)
+        EXPECT_EQ(LoadError(HitsManager::Load, ParseDocument(document)), reason);
 }
 
 }  // namespace

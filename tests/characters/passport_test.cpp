@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "characters/character_passport.h"
-#include "game/documents.h"
+#include "core/documents.h"
 
 namespace {
 

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "characters/hero_numbers.h"
+#include "core/saved_units.h"
 #include "game/saved_game.h"
 #include "items/inventory/human_inventory.h"
 #include "rules/balance/experience_manager.h"
@@ -39,11 +40,8 @@ TEST(PlayerStats, ComeBackFromTheSaveGame) {
     EXPECT_EQ(loaded.CurrentExperience(), 7u);
     EXPECT_EQ(loaded.GetStatBase(PlayerStatType::Agility), 5u);
 
-    std::vector<std::uint8_t> bytes = unit.Stream().GetBytes();
-    bytes.resize(96);
-    BinaryUnit cut(BinaryUnitType::PlayerStats);
-    cut.Stream() = DataStream(bytes);
-    EXPECT_FALSE(loaded.LoadStats(cut));
+    Cut(unit, 96);
+    EXPECT_FALSE(loaded.LoadStats(unit));
 }
 
 TEST_F(HeroNumbers, ASavedLevelOfZeroCountsAsOne) {

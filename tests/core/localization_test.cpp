@@ -3,6 +3,7 @@
 #include "core/assets/asset_load_exception.h"
 #include "core/assets/assets_manager.h"
 #include "core/components.h"
+#include "core/documents.h"
 #include "core/math/game_random.h"
 #include "core/math/utils_math.h"
 #include "core/player_folder.h"
@@ -24,8 +25,7 @@ struct LocalizationTest : testing::Test {
     LocalizationTest() { Localization::Reset(); }
 
     static void LoadLangs(std::string_view text = kLangs) {
-        XmlError error;
-        Localization::LoadLocalizationInfo(ParseXml(text, error).value());
+        Localization::LoadLocalizationInfo(ParseDocument(text));
     }
     static std::string NameOf(const LocalizationInfo* info) { return info ? info->Name() : "none"; }
 
@@ -95,12 +95,7 @@ TEST_F(LocalizationTest, RefusesLanguagesWithoutANameOrWithOneThatIsTaken) {
     };
     for (const auto& c : cases) {
         Localization::Reset();
-        try {
-            LoadLangs(c.text);
-            ADD_FAILURE() << c.text;
-        } catch (const AssetLoadException& error) {
-            EXPECT_NE(std::string_view(error.what()).find(c.cause), std::string_view::npos) << error.what();
-        }
+        EXPECT_PRED_FORMAT2(testing::IsSubstring, c.cause, LoadError(LoadLangs, c.text));
         EXPECT_FALSE(Localization::IsLoaded());
     }
 }

@@ -5,6 +5,7 @@
 #include <limits>
 
 #include "core/assets/asset_load_exception.h"
+#include "core/documents.h"
 #include "core/math/utils_math.h"
 #include "engine/base/xml_audit.h"
 
@@ -13,11 +14,6 @@ using namespace XmlExtensions;
 namespace {
 
 constexpr float kInfinity = std::numeric_limits<float>::infinity();
-
-XmlNode parse(std::string_view text) {
-    engine::XmlError error;
-    return engine::ParseXml(text, error).value();
-}
 
 /// The text stands inside the element and in its attribute "a".
 XmlNode with_text(const std::string& text) {
@@ -49,7 +45,7 @@ TEST(XmlValues, ReadIntegersOrGiveTheDefault) {
         EXPECT_EQ(GetAttributeByte(element, "a", 7), c.as_byte);
         EXPECT_EQ(GetValueInt(element, 7), c.as_int);
     }
-    EXPECT_EQ(GetAttributeUlong(parse("<e a='18446744073709551615'/>"), "a"), 18446744073709551615u);
+    EXPECT_EQ(GetAttributeUlong(ParseDocument("<e a='18446744073709551615'/>"), "a"), 18446744073709551615u);
 }
 
 TEST(XmlValues, ReadFractionsInTwoForms) {
@@ -90,7 +86,7 @@ TEST(XmlValues, ReadVectorsWholeOrNotAtAll) {
 
 TEST(XmlValues, ReadTruthValuesTextsAndRanges) {
     const XmlNode element =
-        parse("<e yes=' TRUE ' one='1' text=' a ' empty='' range='#ul:5-1'>a<b>b</b></e>");
+        ParseDocument("<e yes=' TRUE ' one='1' text=' a ' empty='' range='#ul:5-1'>a<b>b</b></e>");
     EXPECT_TRUE(GetAttributeBool(element, "yes"));
     EXPECT_TRUE(GetAttributeBool(element, "one", true));
     EXPECT_EQ(GetAttributeString(element, "text", "x"), " a ");
@@ -102,7 +98,7 @@ TEST(XmlValues, ReadTruthValuesTextsAndRanges) {
 }
 
 TEST(XmlFind, TakesTheFirstOfTheDocumentAtAnyDepth) {
-    const XmlNode a = parse("<A><B><C n='1'/></B><C n='2'/></A>");
+    const XmlNode a = ParseDocument("<A><B><C n='1'/></B><C n='2'/></A>");
     EXPECT_EQ(GetAttributeInt(*Find(a, "C"), "n"), 1);
     EXPECT_EQ(GetAttributeInt(*Find(a, "C", false), "n"), 2);
     EXPECT_EQ(Find(a, "A"), &a);
@@ -110,7 +106,7 @@ TEST(XmlFind, TakesTheFirstOfTheDocumentAtAnyDepth) {
 }
 
 TEST(XmlWriting, ReplacesAttributesAndReadsBack) {
-    XmlNode root = parse("<root at='old' b='2'/>");
+    XmlNode root = ParseDocument("<root at='old' b='2'/>");
     const Vec3 value(0.1f, -kInfinity, -0.0f);
     SetAttributeVector3(root, "at", value);
     ASSERT_EQ(root.attributes.size(), 2u);
@@ -135,9 +131,8 @@ TEST(AssetLoadException, ListsTheOutermostContextFirst) {
 }
 
 TEST(XmlExtensions, AnAuditTellsOfMisspeltAndUnreadableValues) {
-    engine::XmlError error;
-    const XmlNode item = *engine::ParseXml(
-        "<Info id='1'>\n<Weihgt>2</Weihgt>\n<Price vlaue='5'/>\n<Damage>3-4</Damage></Info>", error);
+    const XmlNode item =
+        ParseDocument("<Info id='1'>\n<Weihgt>2</Weihgt>\n<Price vlaue='5'/>\n<Damage>3-4</Damage></Info>");
     const engine::XmlAudit audit;
     XmlExtensions::GetAttributeInt(item, "id");
     XmlExtensions::GetAttributeUlong(*XmlExtensions::Find(item, "Price"), "value");

@@ -4,8 +4,8 @@
 #include <string>
 #include <vector>
 
+#include "core/documents.h"
 #include "engine/base/values.h"
-#include "game/documents.h"
 #include "items/item_query.h"
 #include "items/items_manager.h"
 #include "rules/balance/game_variables.h"

@@ -2,9 +2,9 @@
 
 #include <gtest/gtest.h>
 
+#include "core/documents.h"
 #include "core/player_folder.h"
 #include "core/texts/localization.h"
-#include "game/documents.h"
 #include "game/start/game_system.h"
 #include "rules/game_state.h"
 #include "services/purchases/iap.h"

@@ -5,8 +5,8 @@
 #include <algorithm>
 #include <functional>
 
+#include "core/documents.h"
 #include "core/math/game_utils.h"
-#include "game/documents.h"
 #include "rules/balance/game_variables_document.h"
 
 using namespace GameVariables;

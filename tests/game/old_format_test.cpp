@@ -7,6 +7,7 @@
 #include "characters/skills/skill_data.h"
 #include "core/files/data_file.h"
 #include "core/files/file_system.h"
+#include "core/saved_units.h"
 #include "game/save/migration/migration_tools.h"
 #include "save/game_lock.h"
 #include "save/player_account.h"
@@ -24,27 +25,21 @@ namespace {
 
 using Type = BinaryUnitType;
 
-void cut_payload(BinaryUnit& unit, std::size_t size) {
-    std::vector<std::uint8_t> bytes = unit.Stream().GetBytes();
-    bytes.resize(size);
-    unit.Stream() = DataStream(bytes);
-}
-
 /// Takes out what has come since version 9. The stats were as long as they are today.
 void turn_back(BinaryUnit& block) {
     switch (block.Type()) {
         case Type::PlayerGlobalVariables:
         case Type::MagicChest:
-            return cut_payload(block, 4);
+            return Cut(block, 4);
         case Type::TownBuildingsLocked:
-            return cut_payload(block, 9);
+            return Cut(block, 9);
         case Type::PlayerCurrency:
-            return cut_payload(block, 16);
+            return Cut(block, 16);
         case Type::PlayerInventory:
-            return cut_payload(block.GetChild(0), 0);
+            return Cut(block.GetChild(0), 0);
         case Type::LevelsStatistics:
-            for (int i = 0; i < block.NumChildren(); ++i) cut_payload(block.GetChild(i), 42);
-            return cut_payload(block, 61);
+            for (int i = 0; i < block.NumChildren(); ++i) Cut(block.GetChild(i), 42);
+            return Cut(block, 61);
         case Type::TutorialManager:
             while (block.NumChildren() > 6) block.RemoveChild(6);
             return;

@@ -1,13 +1,14 @@
 #include "save/player_account.h"
+#include "core/saved_units.h"
 #include "windows/menu/invitations.h"
 
 #include <gtest/gtest.h>
 
 #include <limits>
 
+#include "core/documents.h"
 #include "core/save/packed_date.h"
 #include "engine/scene/clock.h"
-#include "game/documents.h"
 #include "game/saved_game.h"
 #include "levels/run/test_level.h"
 #include "rules/balance/game_variables.h"
@@ -82,11 +83,9 @@ TEST(PlayerAccount, AShortBlockKeepsWhatItHolds) {
     BinaryUnit unit(BinaryUnitType::PlayerGlobalVariables);
     WriteAccount(unit);
     EXPECT_EQ(unit.Stream().Length(), 36);
-    BinaryUnit cut(BinaryUnitType::PlayerGlobalVariables);
-    unit.Stream().Seek(0);
-    cut.Stream() = DataStream(unit.Stream(), 33);
+    Cut(unit, 33);
     ResetAccount();
-    EXPECT_FALSE(ReadAccount(cut));
+    EXPECT_FALSE(ReadAccount(unit));
     EXPECT_TRUE(NoAdsBought());
     EXPECT_FALSE(ZizurezPackBought());
     EXPECT_TRUE(IsNewGame());

@@ -5,9 +5,9 @@
 #include <filesystem>
 #include <functional>
 
+#include "core/documents.h"
 #include "core/save/game_version.h"
 #include "engine/scene/scene.h"
-#include "game/documents.h"
 #include "game/saved_game.h"
 #include "items/bags.h"
 #include "items/equipment/clothes_info.h"

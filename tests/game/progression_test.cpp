@@ -1,7 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "core/assets/asset_load_exception.h"
-#include "game/documents.h"
+#include "core/documents.h"
 #include "rules/balance/difficulty_manager.h"
 #include "rules/balance/effects_power_coeffs_manager.h"
 #include "rules/balance/experience_manager.h"
@@ -114,15 +113,7 @@ TEST(ProgressionDocuments, NameTheMistakeThatStopsThem) {
         {EffectsPowerCoeffsManager::Load, "<E><EffectPowerCoeff/></E>",
          "EffectsPowerCoeffsManager:Load: unknown effect type \n"},
     };
-    for (const auto& c : cases) {
-        SCOPED_TRACE(c.text);
-        try {
-            c.load(ParseDocument(c.text));
-            ADD_FAILURE() << "loaded";
-        } catch (const AssetLoadException& error) {
-            EXPECT_STREQ(error.what(), c.message);
-        }
-    }
+    for (const auto& c : cases) EXPECT_EQ(LoadError(c.load, ParseDocument(c.text)), c.message) << c.text;
 }
 
 TEST(ProgressionDocuments, LoadAsShipped) {

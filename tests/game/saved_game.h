@@ -1,9 +1,9 @@
 #pragma once
 
 #include "characters/game_player.h"
+#include "core/documents.h"
 #include "core/player_folder.h"
 #include "core/save/binary_data.h"
-#include "game/documents.h"
 #include "game/save/player_profile.h"
 #include "game/start/game_system.h"
 #include "items/inventory/human_inventory.h"

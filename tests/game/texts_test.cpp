@@ -7,8 +7,8 @@
 #include <sstream>
 #include <string>
 
+#include "core/documents.h"
 #include "core/texts/json_reader.h"
-#include "game/documents.h"
 
 namespace {
 
@@ -31,8 +31,7 @@ struct Texts : testing::Test {
         JsonReader::Dictionary texts;
         JsonReader::Parse(text_of("data/Localization/texts_eng.json"), texts);
         for (const auto& [key, text] : texts) keys.insert(key);
-        for (const auto& file : std::filesystem::recursive_directory_iterator("data"))
-            if (file.path().extension() == ".xml") read_data(ParseDocument(text_of(file)));
+        for (const engine::XmlNode& document : ShippedDocuments("")) read_data(document);
         for (const auto& file : std::filesystem::recursive_directory_iterator("src"))
             if (file.is_regular_file()) read_code(text_of(file));
     }

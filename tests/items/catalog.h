@@ -3,8 +3,8 @@
 #include <string>
 
 #include "core/assets/assets_manager.h"
+#include "core/documents.h"
 #include "core/player_folder.h"
-#include "game/documents.h"
 #include "items/items_manager.h"
 
 /// Makes these the only items that there are.

@@ -1,6 +1,5 @@
 #include "items/dressing/appearance.h"
 
-#include "core/assets/asset_load_exception.h"
 #include "core/files/game_log.h"
 #include "items/dressing/beast_appearance.h"
 #include "items/dressing/face_manager.h"
@@ -278,16 +277,9 @@ TEST(Faces, AreReadOrSayWhatIsWrong) {
          "FaceManager::Load: can't load face\nHumanFace::Load: can't load face element\n"
          "FaceElement::Load: prefab path shouldn't be null\n"},
     };
-    for (const auto& c : cases) {
-        SCOPED_TRACE(c.face);
-        std::string error;
-        try {
-            FaceManager::Load(ParseDocument("<Faces>" + std::string(c.face) + "</Faces>"));
-        } catch (const AssetLoadException& raised) {
-            error = raised.what();
-        }
-        EXPECT_EQ(error, c.error);
-    }
+    for (const auto& c : cases)
+        EXPECT_EQ(LoadError(FaceManager::Load, ParseDocument("<Faces>" + std::string(c.face) + "</Faces>")),
+                  c.error);
     const HumanFace* const face = FaceManager::GetFace(7);
     ASSERT_TRUE(face && face->FaceElements.size() == 1);
     EXPECT_EQ(face->FaceElements[0].Material, "Red");

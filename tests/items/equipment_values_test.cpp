@@ -2,8 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include "core/documents.h"
 #include "core/player_folder.h"
-#include "game/documents.h"
 
 namespace {
 

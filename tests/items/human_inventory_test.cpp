@@ -6,6 +6,7 @@
 #include <limits>
 
 #include "core/player_folder.h"
+#include "core/saved_units.h"
 #include "engine/scene/scene.h"
 #include "items/bags.h"
 #include "levels/run/test_level.h"
@@ -159,11 +160,7 @@ struct SavedHuman {
 TEST(HumanInventory, ADamagedSaveCostsNoMoreThanWhatIsDamaged) {
     LoadBagItems();
     const PlayerFolder folder;
-    const auto cut = [](BinaryUnit& unit, std::size_t size) {
-        auto bytes = unit.Stream().GetBytes();
-        bytes.resize(bytes.size() - size);
-        unit.Stream() = DataStream(std::move(bytes));
-    };
+    const auto cut = [](BinaryUnit& unit, int size) { Cut(unit, unit.Stream().Length() - size); };
     const auto set_counts = [](BinaryUnit& item, std::int32_t count, std::int32_t new_count) {
         item.Stream().Seek(item.Stream().Length() - 8);
         item.Stream().WriteInt32(count);

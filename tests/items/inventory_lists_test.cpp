@@ -3,7 +3,6 @@
 #include <map>
 #include <set>
 
-#include "core/assets/asset_load_exception.h"
 #include "core/player_folder.h"
 #include "items/bags.h"
 #include "items/inventory/chest_inventory.h"
@@ -101,12 +100,7 @@ TEST(InventoryLists, WrongDocumentsSayWhatIsWrong) {
     };
     for (const Case& c : cases) {
         InventoryManager::Reset();
-        try {
-            InventoryManager::Load(ParseDocument(c.document));
-            ADD_FAILURE() << c.document;
-        } catch (const AssetLoadException& error) {
-            EXPECT_STREQ(error.what(), c.error);
-        }
+        EXPECT_EQ(LoadError(InventoryManager::Load, ParseDocument(c.document)), c.error);
     }
 }
 

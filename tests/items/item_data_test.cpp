@@ -4,6 +4,7 @@
 
 #include "characters/game_player.h"
 #include "core/player_folder.h"
+#include "core/saved_units.h"
 #include "game/save/player_profile.h"
 #include "items/catalog.h"
 #include "items/equipment/clothes_info.h"
@@ -132,11 +133,7 @@ TEST(ItemData, IsNotReadFromAUnitThatWasCutShort) {
     const auto sword = Create<WeaponData>(1, 7, ItemQuality::Legendary);
     sword->InsertGem(Create<GemData>(2));
     const auto is_read = [&](const BinaryUnit& unit) { return Loaded(sword->Info(), unit) != nullptr; };
-    const auto shorten = [](BinaryUnit& unit, int by) {
-        auto bytes = unit.Stream().GetBytes();
-        bytes.resize(bytes.size() - static_cast<std::size_t>(by));
-        unit.Stream() = DataStream(bytes);
-    };
+    const auto shorten = [](BinaryUnit& unit, int by) { Cut(unit, unit.Stream().Length() - by); };
     const BinaryUnit whole = Saved(*sword);
     EXPECT_TRUE(is_read(whole));
     for (const int part : {-1, 0, 1}) {

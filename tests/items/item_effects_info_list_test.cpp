@@ -4,9 +4,8 @@
 
 #include <set>
 
-#include "core/assets/asset_load_exception.h"
+#include "core/documents.h"
 #include "core/player_folder.h"
-#include "game/documents.h"
 
 namespace {
 
@@ -64,14 +63,10 @@ TEST(ItemEffects, TellWhatIsWrongWithTheList) {
     EXPECT_NE(player.Log().find("Effects count is zero!"), std::string::npos);
     List("#i:1,6");
     EXPECT_NE(player.Log().find("Effects count max range more than effects count!"), std::string::npos);
-    try {
-        ItemEffectsInfoList().Load(ParseDocument("<Effects><E type='Luck'/></Effects>"));
-        ADD_FAILURE() << "loaded";
-    } catch (const AssetLoadException& error) {
-        EXPECT_STREQ(error.what(),
-                     "ItemEffectsInfoList::Load: unable load effect\n"
-                     "ItemEffectsInfoList::EffectParametersInfo::Load: can't create effect with type Luck\n");
-    }
+    const auto load = [](const XmlNode& root) { ItemEffectsInfoList().Load(root); };
+    EXPECT_EQ(LoadError(load, ParseDocument("<Effects><E type='Luck'/></Effects>")),
+              "ItemEffectsInfoList::Load: unable load effect\n"
+              "ItemEffectsInfoList::EffectParametersInfo::Load: can't create effect with type Luck\n");
 }
 
 }  // namespace

@@ -5,7 +5,6 @@
 #include <set>
 
 #include "characters/game_player.h"
-#include "core/assets/asset_load_exception.h"
 #include "core/assets/assets_manager.h"
 #include "core/player_folder.h"
 #include "engine/content.h"
@@ -94,15 +93,9 @@ TEST(ItemInfo, NamesWhatIsWrongWithItsIdAndLine) {
         {"<Info id='1' type='Key' keyType='Key1'/><Info id='2' type='Key' keyType='Key1'/>",
          "Key, id 2, line 1\nKeyInfo::Load: key 1 already has keyType Key1\n"},
     };
-    for (const auto& c : cases) {
-        SCOPED_TRACE(c.infos);
-        try {
-            LoadItems(c.infos);
-            ADD_FAILURE() << "it was accepted";
-        } catch (const AssetLoadException& error) {
-            EXPECT_EQ(error.what(), "ItemsManager::Load:: can't load info " + std::string(c.messages));
-        }
-    }
+    for (const auto& c : cases)
+        EXPECT_EQ(LoadError(LoadItems, c.infos),
+                  "ItemsManager::Load:: can't load info " + std::string(c.messages));
 }
 
 TEST(ItemInfo, GetsItsIconLaterOrOneLineSaysWhyNot) {

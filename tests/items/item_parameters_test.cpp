@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
 #include "core/assets/asset_load_exception.h"
+#include "core/documents.h"
 #include "core/player_folder.h"
-#include "game/documents.h"
 #include "items/back_item_settings.h"
 #include "items/equipment/item_parameters_manager.h"
 
@@ -69,12 +69,6 @@ TEST(BackItemSettings, PlaceEachShapeOfShieldOnce) {
         {"<BackItemSettings><Settings type='bigshield'/></BackItemSettings>",
          "BackItemSetingsManager::Load: dublicate back item settings type = BigShield\n"},
     };
-    for (const auto& c : cases) {
-        try {
-            BackItemSettingsManager::Load(ParseDocument(c.document));
-            ADD_FAILURE() << c.document;
-        } catch (const AssetLoadException& error) {
-            EXPECT_STREQ(error.what(), c.message);
-        }
-    }
+    for (const auto& c : cases)
+        EXPECT_EQ(LoadError(BackItemSettingsManager::Load, ParseDocument(c.document)), c.message);
 }

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "characters/effects/effect_list.h"
-#include "game/documents.h"
+#include "core/documents.h"
 #include "items/item_prices.h"
 
 namespace {

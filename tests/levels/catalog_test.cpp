@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
-#include "core/assets/asset_load_exception.h"
-#include "game/documents.h"
+#include "core/documents.h"
+#include "core/saved_units.h"
 #include "game/start/game_system_data.h"
 #include "items/inventory/inventory_manager.h"
 #include "items/items_manager.h"
@@ -10,7 +10,6 @@
 #include "levels/map/current_level.h"
 #include "levels/map/levels_manager.h"
 #include "levels/objects/traps_settings_manager.h"
-#include "levels/saved_units.h"
 
 using State = MapLevel::State;
 
@@ -56,14 +55,8 @@ TEST(LevelDocuments, AWrongOneSaysWhatAndWhere) {
         {"<ShrineCards><Card type='Sky'><Effects><Effect type='Luck'/></Effects></Card></ShrineCards>",
          "for card Sky"},
     };
-    for (const auto& [document, complaint] : cases) {
-        try {
-            Load(document);
-            ADD_FAILURE() << document;
-        } catch (const AssetLoadException& error) {
-            EXPECT_NE(std::string(error.what()).find(complaint), std::string::npos) << error.what();
-        }
-    }
+    for (const auto& [document, complaint] : cases)
+        EXPECT_PRED_FORMAT2(testing::IsSubstring, complaint, LoadError(Load, document));
 }
 
 TEST(LevelDocuments, ALevelSaysOnlyWhatDiffers) {

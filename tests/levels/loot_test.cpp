@@ -1,7 +1,7 @@
 #include <map>
 #include <set>
 
-#include "game/documents.h"
+#include "core/documents.h"
 #include "levels/dungeon.h"
 #include "levels/loot/chest_filling.h"
 #include "levels/loot/level_loot_generator.h"

@@ -1,6 +1,7 @@
 #include <set>
 
-#include "game/documents.h"
+#include "core/documents.h"
+#include "core/saved_units.h"
 #include "items/items_manager.h"
 #include "levels/aids/adaptive_assist.h"
 #include "levels/aids/adaptive_assist_manager.h"
@@ -12,7 +13,6 @@
 #include "levels/objects/level_trigger.h"
 #include "levels/objects/shrine.h"
 #include "levels/objects/traps_settings_manager.h"
-#include "levels/saved_units.h"
 
 using namespace engine;
 

@@ -2,16 +2,15 @@
 
 #include <algorithm>
 #include <array>
-#include <filesystem>
 #include <set>
 #include <string>
 
+#include "core/documents.h"
 #include "core/player_folder.h"
 #include "engine/physics/collider.h"
 #include "engine/physics/physics.h"
 #include "engine/scene/scene.h"
 #include "engine/templates/template.h"
-#include "game/documents.h"
 #include "game/start/game_system.h"
 #include "levels/generation/cell_links.h"
 #include "rules/game_layer.h"
@@ -66,10 +65,7 @@ std::set<std::string> ordinary_rooms_and_decors() {
 }  // namespace
 
 TEST_F(ShippedPieces, AllStandWithoutAnError) {
-    for (const auto& file : std::filesystem::recursive_directory_iterator("data/Pieces")) {
-        std::filesystem::path address = file.path().lexically_relative("data");
-        if (address.extension() == ".xml") Place(address.replace_extension().generic_string());
-    }
+    for (const std::string& address : ShippedAddresses("Pieces")) Place(address);
     EXPECT_EQ(player.Log().find("<div class=\"e\">"), std::string::npos) << "the errors are printed above";
 }
 

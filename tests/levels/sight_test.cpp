@@ -1,10 +1,10 @@
 #include <gtest/gtest.h>
 
 #include <array>
-#include <filesystem>
 #include <glm/gtx/intersect.hpp>
 #include <vector>
 
+#include "core/documents.h"
 #include "core/player_folder.h"
 #include "engine/drawing/shape.h"
 #include "engine/physics/physics.h"
@@ -102,10 +102,7 @@ TEST(Sight, NothingHidesABossFight) {
     GameSystem::StartSound();
     constexpr float kMost = 0.008f;  // of the floor: a tree in a corner is too much
     int halls = 0;
-    for (const auto& file : std::filesystem::recursive_directory_iterator("data/Pieces")) {
-        if (file.path().extension() != ".xml") continue;
-        const std::string address =
-            file.path().lexically_relative("data").replace_extension().generic_string();
+    for (const std::string& address : ShippedAddresses("Pieces")) {
         Scene::Reset();
         if (!is_for_a_boss(StartedGame::Place(address))) continue;
         const Screens screens;

@@ -3,7 +3,7 @@
 #include <chrono>
 #include <set>
 
-#include "game/documents.h"
+#include "core/documents.h"
 #include "services/belongings.h"
 #include "services/purchases/iap_store.h"
 #include "support/calendar.h"

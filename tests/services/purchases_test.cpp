@@ -3,8 +3,8 @@
 #include <filesystem>
 #include <stdexcept>
 
+#include "core/documents.h"
 #include "core/files/file_system.h"
-#include "game/documents.h"
 #include "game/save/player_profile.h"
 #include "game/start/game_system.h"
 #include "platform/answers.h"

@@ -5,6 +5,7 @@
 
 #include "ai/ai_manager.h"
 #include "core/assets/xml_document.h"
+#include "core/documents.h"
 #include "support/started_game.h"
 
 AICharacter& AddEnemy(std::uint16_t info_id, Vec3 position) {
@@ -27,17 +28,10 @@ void DefineTree(std::string_view address, const std::string& content) {
 
 std::uint16_t DefineEnemy(const std::string& behaviors, const std::string& type, const std::string& address) {
     static std::uint16_t id = 9000;
-    AIManager::LoadCharactersInfo(ParsedXml(
+    AIManager::LoadCharactersInfo(ParseDocument(
         "<Characters><Character id='" + std::to_string(++id) + "' type='" + type + "' address='" + address +
         "'><Info><LevelSettings>beast</LevelSettings><SignalSettings>default</SignalSettings></"
         "Info><Behaviors>" +
         behaviors + "</Behaviors></Character></Characters>"));
     return id;
-}
-
-XmlNode ParsedXml(const std::string& text) {
-    engine::XmlError error;
-    auto root = engine::ParseXml(text, error);
-    if (!root) throw std::runtime_error(error.Message());
-    return *root;
 }

@@ -17,6 +17,3 @@ void DefineTree(std::string_view address, const std::string& content);
 /// A further kind, with the given content of its "Behaviors". Gives its id.
 std::uint16_t DefineEnemy(const std::string& behaviors, const std::string& type = "Beast",
                           const std::string& address = "Characters/Rat");
-
-/// Throws when the text is broken.
-XmlNode ParsedXml(const std::string& text);

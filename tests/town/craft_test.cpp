@@ -1,8 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "characters/game_player.h"
-#include "core/assets/asset_load_exception.h"
-#include "game/documents.h"
+#include "core/documents.h"
 #include "items/equipment/hand_item_info.h"
 #include "items/items_manager.h"
 #include "support/running_game.h"
@@ -51,13 +50,7 @@ TEST_F(Recipes, AWrongDocumentSaysWhatIsWrong) {
     };
     for (const auto& [text, reason] : cases) {
         CraftManager::Reset();
-        try {
-            CraftManager::Load(ParseDocument(text));
-            ADD_FAILURE() << text;
-        } catch (const AssetLoadException& error) {
-            EXPECT_TRUE(std::string_view(error.what()).find(reason) != std::string_view::npos)
-                << error.what();
-        }
+        EXPECT_PRED_FORMAT2(testing::IsSubstring, reason, LoadError(CraftManager::Load, ParseDocument(text)));
     }
 }
 

@@ -2,9 +2,9 @@
 
 #include <gtest/gtest.h>
 
+#include "core/documents.h"
 #include "core/save/packed_date.h"
 #include "engine/scene/clock.h"
-#include "game/documents.h"
 #include "game/saved_game.h"
 #include "save/save_blocks.h"
 

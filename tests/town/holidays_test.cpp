@@ -8,10 +8,10 @@
 #include "ai/enemies/christmas_undead_ai.h"
 #include "characters/game_player.h"
 #include "characters/player.h"
+#include "core/documents.h"
 #include "engine/drawing/camera.h"
 #include "engine/drawing/window.h"
 #include "engine/scene/scene.h"
-#include "game/documents.h"
 #include "game/save/player_profile.h"
 #include "gui/cameras/town_camera.h"
 #include "items/items_manager.h"
@@ -81,17 +81,10 @@ struct Feasts : testing::Test {
         }
         return block;
     }
-    static std::vector<Bytes> Saved() {
-        BinaryUnit block = Block();
-        return BytesOf(block);
-    }
-    static std::vector<Bytes> BytesOf(BinaryUnit& block) {
-        std::vector<Bytes> events(static_cast<std::size_t>(block.NumChildren()));
-        for (std::size_t i = 0; i < events.size(); ++i) {
-            DataStream& stream = block.GetChild(static_cast<int>(i)).Stream();
-            stream.Seek(0);
-            for (std::uint8_t byte; stream.ReadByte(byte);) events[i].push_back(byte);
-        }
+    static std::vector<Bytes> Saved() { return BytesOf(Block()); }
+    static std::vector<Bytes> BytesOf(const BinaryUnit& block) {
+        std::vector<Bytes> events;
+        for (int i = 0; i < block.NumChildren(); ++i) events.push_back(block.GetChild(i).Stream().GetBytes());
         return events;
     }
 

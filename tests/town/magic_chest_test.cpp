@@ -6,7 +6,7 @@
 
 #include "characters/game_player.h"
 #include "core/assets/asset_load_exception.h"
-#include "game/documents.h"
+#include "core/documents.h"
 #include "items/items_manager.h"
 #include "support/running_game.h"
 

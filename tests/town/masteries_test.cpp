@@ -4,10 +4,10 @@
 
 #include "characters/game_player.h"
 #include "characters/skills/skill_data.h"
-#include "core/assets/asset_load_exception.h"
+#include "core/documents.h"
 #include "core/save/binary_unit.h"
 #include "core/save/saved_values.h"
-#include "game/documents.h"
+#include "core/saved_units.h"
 #include "rules/game_flow.h"
 #include "save/save_blocks.h"
 #include "support/calendar.h"
@@ -66,12 +66,8 @@ TEST(MasteryDocuments, SayWhatIsWrongWithThem) {
         MasteryManager::Reset();
         TrainingInfoManager::Reset();
         const XmlNode root = ParseDocument(text);
-        try {
-            root.name == "MasteryInfo" ? MasteryManager::Load(root) : TrainingInfoManager::Load(root);
-            ADD_FAILURE() << "it was accepted";
-        } catch (const AssetLoadException& error) {
-            EXPECT_NE(std::string(error.what()).find(reason), std::string::npos) << error.what();
-        }
+        const auto load = root.name == "MasteryInfo" ? MasteryManager::Load : TrainingInfoManager::Load;
+        EXPECT_PRED_FORMAT2(testing::IsSubstring, reason, LoadError(load, root));
     }
 }
 
@@ -90,11 +86,6 @@ struct Masteries : testing::Test {
         BinaryUnit unit(BinaryUnitType::MasteryManager);
         MasteryManager::SaveMasteryData(unit);
         return unit;
-    }
-    static std::vector<std::uint8_t> Bytes() {
-        DataStream stream;
-        Block().Save(stream);
-        return stream.GetBytes();
     }
 
     RunningGame game;
@@ -171,9 +162,9 @@ TEST_F(Masteries, TheirBlockComesBackByteForByte) {
     EXPECT_EQ(block.GetChild(1).Stream().Length(), 6);
     EXPECT_EQ(block.GetChild(1).GetChild(0).Stream().Length(), 10);
 
-    const auto bytes = Bytes();
+    const auto bytes = BytesOf(Block());
     game.Relaunch();
-    EXPECT_EQ(Bytes(), bytes);
+    EXPECT_EQ(BytesOf(Block()), bytes);
 }
 
 TEST_F(Masteries, ADamagedRecordCostsOnlyItself) {

@@ -2,7 +2,6 @@
 
 #include <functional>
 
-#include "core/assets/asset_load_exception.h"
 #include "engine/scene/scene.h"
 #include "game/saved_game.h"
 #include "items/bags.h"
@@ -229,14 +228,12 @@ TEST(Quests, AWrongDocumentNamesQuestAndReason) {
         {Lasting(1, "<Task type='enter_building' building='Mill'/>"),
          "EnterBuildingTask::Load: unknown building type."},
     };
+    const auto load = [](const std::string& quests) {
+        QuestManager::Load(ParseDocument("<QuestsInfo>" + quests + "</QuestsInfo>"));
+    };
     for (const auto& [text, message] : cases) {
         QuestManager::Reset();
-        try {
-            QuestManager::Load(ParseDocument("<QuestsInfo>" + text + "</QuestsInfo>"));
-            ADD_FAILURE() << text;
-        } catch (const AssetLoadException& error) {
-            EXPECT_NE(std::string(error.what()).find(message), std::string::npos) << error.what();
-        }
+        EXPECT_PRED_FORMAT2(testing::IsSubstring, message, LoadError(load, text));
     }
 }
 

@@ -2,7 +2,8 @@
 
 #include "characters/game_player.h"
 #include "core/assets/asset_load_exception.h"
-#include "game/documents.h"
+#include "core/documents.h"
+#include "core/saved_units.h"
 #include "items/items_manager.h"
 #include "save/save_blocks.h"
 #include "support/calendar.h"
@@ -111,11 +112,8 @@ TEST_F(Guild, TheBlockIsWrittenAgainAsItWasRead) {
     BinaryUnit block = Block();
     SalaryManager::Reset();
     ASSERT_TRUE(SalaryManager::LoadData(block));
-    BinaryUnit again = Block();
-    ASSERT_EQ(again.Stream().Length(), 13);
-    block.Stream().Seek(0);
-    for (std::uint8_t read, written; block.Stream().ReadByte(read) && again.Stream().ReadByte(written);)
-        EXPECT_EQ(read, written);
+    EXPECT_EQ(block.Stream().Length(), 13);
+    EXPECT_EQ(BytesOf(Block()), BytesOf(block));
 }
 
 TEST_F(Guild, EachShippedLineSelectsSomethingThatStacks) {

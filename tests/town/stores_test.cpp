@@ -3,8 +3,8 @@
 #include <set>
 
 #include "characters/game_player.h"
-#include "core/assets/asset_load_exception.h"
-#include "game/documents.h"
+#include "core/documents.h"
+#include "core/saved_units.h"
 #include "items/items_manager.h"
 #include "save/game_lock.h"
 #include "save/save_blocks.h"
@@ -48,14 +48,6 @@ struct Shelves : testing::Test {
         StoresManager::SaveData(block);
         return block;
     }
-    static std::string BytesOf(const BinaryUnit& unit) {
-        DataStream stream;
-        unit.Save(stream);
-        stream.Seek(0);
-        std::string bytes;
-        for (std::uint8_t byte; stream.ReadByte(byte);) bytes += static_cast<char>(byte);
-        return bytes;
-    }
 
     RunningGame game;
 };
@@ -68,14 +60,9 @@ TEST(StoresDocument, StopsTheLoadWhenAStoreCannotWork) {
         {"<Stores><Store type='Ordinary' update_period='0.5'/>" + kOtherStores + "</Stores>",
          "update_period"},
     };
-    for (const auto& [document, cause] : cases) {
-        try {
-            StoresManager::Load(ParseDocument(document));
-            ADD_FAILURE() << document;
-        } catch (const AssetLoadException& error) {
-            EXPECT_NE(std::string(error.what()).find(cause), std::string::npos) << error.what();
-        }
-    }
+    for (const auto& [document, cause] : cases)
+        EXPECT_PRED_FORMAT2(testing::IsSubstring, cause,
+                            LoadError(StoresManager::Load, ParseDocument(document)));
 }
 
 TEST_F(Shelves, EachShippedQuerySelectsSomethingThatCanBeMadeAndNoKindIsSelectedTwice) {
@@ -216,14 +203,14 @@ TEST_F(Shelves, GoodsWhoseTimeHasPassedOrLiesFarAheadAreNewAtTheStartAndTheOther
         Calendar::Set(year, 7, 15, 12, 20);
         StoresManager::ClearStoresData();
         Trader().Refresh();
-        const std::string lesson_store = BytesOf(Block().GetChild(2));
+        const auto lesson_store = BytesOf(Block().GetChild(2));
 
         Calendar::Set(2026, 7, 15, 14, 3);
         game.Relaunch();
         EXPECT_EQ(Trader().RefreshesDone(), 0);
         EXPECT_NEAR(static_cast<double>(Trader().TimeBeforeRefresh()) / kTicksPerSecond, 7 * 60, 5);
         EXPECT_EQ(BytesOf(Block().GetChild(2)) == lesson_store, year == 2026);
-        const std::string fresh = BytesOf(Block());
+        const auto fresh = BytesOf(Block());
         game.Relaunch();
         EXPECT_EQ(BytesOf(Block()), fresh) << "they were saved";
     }

@@ -5,9 +5,9 @@
 #include <cmath>
 
 #include "characters/game_player.h"
+#include "core/saved_units.h"
 #include "gui/front/gui_keyboard.h"
 #include "items/items_manager.h"
-#include "levels/saved_units.h"
 #include "save/save_blocks.h"
 #include "support/screen.h"
 #include "support/town_visit.h"

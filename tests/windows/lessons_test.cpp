@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "characters/player.h"
+#include "core/saved_units.h"
 #include "core/texts/localization.h"
 #include "engine/interface/canvas.h"
 #include "engine/interface/interface.h"
@@ -20,22 +21,9 @@
 namespace {
 
 using Feature = GameLock::Feature;
-using Bytes = std::vector<std::vector<std::uint8_t>>;
 
 bool has_learned(TutorialType lesson) {
     return TutorialManager::GetTutorialState(lesson) == TutorialState::Done;
-}
-
-/// Of each child.
-Bytes bytes_of(BinaryUnit& block) {
-    Bytes children;
-    for (int i = 0; i < block.NumChildren(); ++i) {
-        DataStream& stream = block.GetChild(i).Stream();
-        stream.Seek(0);
-        auto& bytes = children.emplace_back();
-        for (std::uint8_t byte; stream.ReadByte(byte);) bytes.push_back(byte);
-    }
-    return children;
 }
 
 void expect_the_same_when_read(BinaryUnitType type, void (*save)(BinaryUnit&), bool (*load)(BinaryUnit&)) {
@@ -43,7 +31,7 @@ void expect_the_same_when_read(BinaryUnitType type, void (*save)(BinaryUnit&), b
     save(first);
     EXPECT_TRUE(load(first));
     save(second);
-    EXPECT_EQ(bytes_of(first), bytes_of(second));
+    EXPECT_EQ(BytesOf(first), BytesOf(second));
 }
 
 struct Lessons : testing::Test {
@@ -249,9 +237,9 @@ TEST_F(Lessons, ADamagedRecordCostsOnlyItself) {
     TutorialManager::StartTutorial(TutorialType::Level);
     BinaryUnit block(BinaryUnitType::TutorialManager);
     TutorialManager::Save(block);
-    const Bytes records = bytes_of(block);
-    EXPECT_EQ(records.at(0), (std::vector<std::uint8_t>{0, 0, 2, 0}));
-    EXPECT_EQ(records.at(2), (std::vector<std::uint8_t>{2, 0, 1, 0, 0, 0}));
+    using Bytes = std::vector<std::uint8_t>;
+    EXPECT_EQ(block.GetChild(0).Stream().GetBytes(), (Bytes{0, 0, 2, 0}));
+    EXPECT_EQ(block.GetChild(2).Stream().GetBytes(), (Bytes{2, 0, 1, 0, 0, 0}));
 
     TutorialManager::ClearState();
     block.GetChild(0).Clear();

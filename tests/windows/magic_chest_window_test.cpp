@@ -1,5 +1,5 @@
+#include "core/documents.h"
 #include "engine/interface/text.h"
-#include "game/documents.h"
 #include "gui/front/game_gui_base.h"
 #include "support/calendar.h"
 #include "town/feasts/magic_chest.h"

@@ -3,11 +3,11 @@
 #include <chrono>
 #include <set>
 
+#include "core/documents.h"
 #include "engine/interface/control.h"
 #include "engine/interface/image.h"
 #include "engine/interface/scroll_view.h"
 #include "engine/interface/text.h"
-#include "game/documents.h"
 #include "gui/front/game_gui_base.h"
 #include "items/items_manager.h"
 #include "platform/answers.h"

@@ -1,6 +1,6 @@
+#include "core/documents.h"
 #include "engine/interface/image.h"
 #include "engine/interface/text.h"
-#include "game/documents.h"
 #include "gui/front/game_gui_base.h"
 #include "gui/widgets/slots/gui_craft_slots.h"
 #include "items/equipment/dress_item_data.h"

@@ -4,10 +4,10 @@
 #include <string>
 #include <vector>
 
+#include "core/documents.h"
 #include "engine/app/app.h"
 #include "engine/interface/image.h"
 #include "engine/interface/interface.h"
-#include "game/documents.h"
 #include "gui/cameras/town_camera.h"
 #include "rules/balance/game_variables.h"
 #include "save/game_lock.h"

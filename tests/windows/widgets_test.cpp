@@ -1,6 +1,6 @@
 #include "characters/skills/skill_data.h"
 #include "characters/skills/skill_info.h"
-#include "game/documents.h"
+#include "core/documents.h"
 #include "gui/widgets/panels/gui_player_stat.h"
 #include "gui/widgets/panels/gui_quest_task.h"
 #include "gui/widgets/panels/gui_skill.h"
