@@ -11,7 +11,6 @@ std::shared_ptr<Material> read_material(const XmlNode& root) {
     const auto palette = Assets::LoadNow<Palette>(Palette::kAddress);
     auto material = std::make_shared<Material>();
     TextElement element(root);
-    material->texture = element.Value("texture", std::string());
     material->transparent = element.Value("transparent", false);
     material->double_sided = element.Value("doubleSided", false);
     element.CheckAllRead();

@@ -20,7 +20,6 @@ struct Material {
     /// top of them.
     std::map<std::string, Color, std::less<>> colors;
     std::map<std::string, float, std::less<>> numbers;  // "roughness", "metal", ...
-    std::string texture;                                // an image's address, or empty
     bool transparent = false;
     bool double_sided = false;
 };

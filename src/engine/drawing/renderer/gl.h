@@ -83,6 +83,7 @@ namespace engine::gl {
     F(Uniform3f, UNIFORM3F)                                           \
     F(Uniform3i, UNIFORM3I)                                           \
     F(Uniform4f, UNIFORM4F)                                           \
+    F(Uniform4fv, UNIFORM4FV)                                         \
     F(UniformBlockBinding, UNIFORMBLOCKBINDING)                       \
     F(UniformMatrix4fv, UNIFORMMATRIX4FV)                             \
     F(UseProgram, USEPROGRAM)                                         \

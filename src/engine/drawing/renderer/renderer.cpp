@@ -88,7 +88,8 @@ void SceneRenderer::draw(Camera& camera, bool finishes_picture) {
     const SeenArea area = FindSeenArea(camera, kShadowDistance);
     ViewBlock view = LookThrough(camera, air, area);
     const bool is_flat = camera.flatLight > 0;
-    const auto from_light = is_flat ? std::nullopt : shadows.Aim(view, area, camera.Object().Id());
+    std::optional<Mat4> from_light;
+    if (!is_flat) from_light = shadows.Aim(view, area, camera.Object().Id());
     Film& film = film_for(camera);
     collect(camera, view, std::optional<Frustum>(from_light), film.GetEnlarger());
     upload_shapes();
@@ -97,7 +98,7 @@ void SceneRenderer::draw(Camera& camera, bool finishes_picture) {
     gl::DepthMask(GL_TRUE);
     gl::Disable(GL_BLEND);
     gl::FrontFace(GL_CW);
-    if (from_light) draw_shadows(view, *from_light);
+    if (from_light && shadows.AreDue()) draw_shadows(view, *from_light);
 
     const Mat4 sight = view.view_projection;
     if (const Enlarger* enlarger = film.GetEnlarger()) {
@@ -127,9 +128,17 @@ void SceneRenderer::draw(Camera& camera, bool finishes_picture) {
                  target ? uploads.Target(*target) : screen.Target());
 }
 
-void SceneRenderer::draw_shadows(ViewBlock view, const Mat4& from_light) const {
+void SceneRenderer::draw_shadows(ViewBlock view, const Mat4& from_light) {
     view.view_projection = from_light;
     upload_view(view);
+    const auto stand_alike = [](const Item& a, const Item& b) {
+        return a.mesh == b.mesh && std::equal(a.record, a.record + 3, b.record);
+    };
+    if (Window::IsSlow() && (from_light != shadowed.from_light ||
+                             !std::ranges::equal(standing.items, shadowed.items, stand_alike))) {
+        shadowed = {from_light, standing.items};
+        draw_pass(standing, shadows.BeginStanding(), Backs::Drawn);
+    }
     draw_pass(casters, shadows.Begin(), Backs::Drawn);
     shadows.Finish();
 }
@@ -151,6 +160,7 @@ void SceneRenderer::collect(const Camera& camera, const ViewBlock& view, const s
     opaque.items.clear();
     transparent.items.clear();
     casters.items.clear();
+    standing.items.clear();
     const Vec3 stand = camera.Object().Position();
     const Frustum eye(view.view_projection);
     for (Shape* shape : Shape::Active()) {
@@ -158,17 +168,19 @@ void SceneRenderer::collect(const Camera& camera, const ViewBlock& view, const s
         if (!shape->GetModel() || !camera.layers.Has(shape->Object().Layer())) continue;
         const Bounds bounds = shape->WorldBounds();
         const bool seen = eye.Sees(bounds);
-        const bool casts = shape->castsShadow && light && light->Sees(bounds) &&
-                           (seen || eye.Sees(with_shadow(bounds, Vec3(view.sun_direction))));
-        if (!seen && !casts) continue;
+        Shadow shadow = Shadow::None;
+        if (shape->castsShadow && light && light->Sees(bounds))
+            shadow = seen || eye.Sees(with_shadow(bounds, Vec3(view.sun_direction))) ? Shadow::Seen
+                                                                                     : Shadow::Unseen;
+        if (!seen && (shadow == Shadow::None || (shadow == Shadow::Unseen && !enlarger))) continue;
         Item item{};
         item.distance = glm::distance(bounds.center, stand);
         item.lamps = lamps_reaching(bounds, view);
-        add(*shape, item, enlarger, seen, casts);
+        add(*shape, item, enlarger, seen, shadow);
     }
 
     const auto alike = [](const Item& a, const Item& b) {
-        return std::tuple(a.texture, a.double_sided, a.mesh) < std::tuple(b.texture, b.double_sided, b.mesh);
+        return std::tuple(a.double_sided, a.mesh) < std::tuple(b.double_sided, b.mesh);
     };
     // For a card calls are dear; for the processor it is pixels that are covered later.
     if (Window::IsSlow())
@@ -176,6 +188,7 @@ void SceneRenderer::collect(const Camera& camera, const ViewBlock& view, const s
     else
         std::ranges::sort(opaque.items, alike);
     std::ranges::sort(casters.items, alike);
+    std::ranges::sort(standing.items, alike);
     std::ranges::stable_sort(transparent.items, std::greater{}, &Item::distance);
     for (Pass* pass : {&opaque, &transparent, &casters}) {
         pass->first = static_cast<int>(texels.size() / 6) + 1;
@@ -185,7 +198,7 @@ void SceneRenderer::collect(const Camera& camera, const ViewBlock& view, const s
     }
 }
 
-void SceneRenderer::add(const Shape& shape, Item item, Enlarger* enlarger, bool seen, bool casts) {
+void SceneRenderer::add(const Shape& shape, Item item, Enlarger* enlarger, bool seen, Shadow shadow) {
     write_pose(shape.Object().WorldMatrix(), item.record);
     const auto* skinned =
         shape.GetModel()->joints.empty() ? nullptr : dynamic_cast<const SkinnedShape*>(&shape);
@@ -198,7 +211,7 @@ void SceneRenderer::add(const Shape& shape, Item item, Enlarger* enlarger, bool 
         skinned ? std::span(texels).subspan(first) : std::span(item.record, 3);
     const auto place = static_cast<float>(first), length = static_cast<float>(poses.size());
     item.moves = skinned;
-    if (enlarger && seen) {
+    if (enlarger) {
         const std::vector<Vec4> before = enlarger->Remember(&shape, poses);
         item.moves |= !std::ranges::equal(before, poses);
         if (item.moves) texels.insert(texels.end(), before.begin(), before.end());
@@ -213,8 +226,6 @@ void SceneRenderer::add(const Shape& shape, Item item, Enlarger* enlarger, bool 
         const Color tint = shape.ShownColor("tintColor", {}, part),
                     selection = shape.ShownColor("selectionColor", {0, 0, 0, 1}, part);
         item.mesh = &meshes[part];
-        const Texture* texture = material.texture.empty() ? nullptr : uploads.Find(material.texture);
-        item.texture = uploads.Name(texture);
         item.double_sided = material.double_sided;
         item.record[3] = Vec4(ToLight(color) * ToLight(base) * ToLight(tint), color.a * base.a);
         item.record[4] = Vec4(ToLight(glow) * number_or(material, "glow", 1) + ToLight(selection),
@@ -223,9 +234,13 @@ void SceneRenderer::add(const Shape& shape, Item item, Enlarger* enlarger, bool 
                           material.transparent ? 1 : -length,
                           number_or(material, "catchesSnow", 0) * Atmosphere::Current().snow};
         if (seen) (material.transparent ? transparent : opaque).items.push_back(item);
-        if (!casts || material.transparent) continue;
-        casters.items.push_back(item);
-        casters.items.back().lamps = {};
+        // Without a card, shadows of what stands still are kept while the camera moves. So those beside the
+        // view count too.
+        const bool stands = enlarger && !item.moves;
+        if (material.transparent || shadow == Shadow::None || (shadow == Shadow::Unseen && !stands)) continue;
+        Pass& pass = stands ? standing : casters;
+        pass.items.push_back(item);
+        pass.items.back().lamps = {};
     }
 }
 
@@ -247,19 +262,21 @@ void SceneRenderer::draw_pass(const Pass& pass, const SurfacePrograms& surfaces,
     for (std::size_t begin = 0; begin < pass.items.size();) {
         const Item& item = pass.items[begin];
         std::size_t end = begin + 1;
-        while (end < pass.items.size() && pass.items[end].mesh == item.mesh &&
-               pass.items[end].texture == item.texture && pass.items[end].double_sided == item.double_sided &&
-               pass.items[end].lamps == item.lamps && pass.items[end].moves == item.moves)
+        while (!Window::IsSlow() && end < pass.items.size() && pass.items[end].mesh == item.mesh &&
+               pass.items[end].double_sided == item.double_sided && pass.items[end].lamps == item.lamps &&
+               pass.items[end].moves == item.moves)
             ++end;
         if (backs == Backs::Drawn || item.double_sided)
             gl::Disable(GL_CULL_FACE);
         else
             gl::Enable(GL_CULL_FACE);
-        gl::Bind(0, item.texture);
         const SurfaceProgram& fitting = item.moves ? surfaces.moving : surfaces.still;
         if (!fitting.program) return;
         if (std::exchange(used, &fitting) != &fitting) fitting.program.Use();
-        gl::Uniform1i(fitting.first, pass.first + static_cast<int>(begin));
+        if (Window::IsSlow())
+            gl::Uniform4fv(fitting.shape, 6, &item.record[0].x);
+        else
+            gl::Uniform1i(fitting.first, pass.first + static_cast<int>(begin));
         gl::Uniform3i(fitting.lamps, item.lamps.x, item.lamps.y, item.lamps.z);
         gl::BindVertexArray(item.mesh->array.Name());
         gl::DrawElementsInstanced(GL_TRIANGLES, item.mesh->count, GL_UNSIGNED_INT, nullptr,

@@ -31,7 +31,6 @@ private:
     /// One part of a shape on its way to the card.
     struct Item {
         const Mesh* mesh;
-        GLuint texture;
         bool double_sided;
         bool moves;        // or has joints
         float distance;    // sorts what is transparent
@@ -51,8 +50,9 @@ private:
     Film& film_for(const Camera& camera);
     void collect(const Camera& camera, const ViewBlock& view, const std::optional<Frustum>& light,
                  Enlarger* enlarger);
-    void add(const Shape& shape, Item item, Enlarger* enlarger, bool seen, bool casts);
-    void draw_shadows(ViewBlock view, const Mat4& from_light) const;
+    enum class Shadow { None, Unseen, Seen };
+    void add(const Shape& shape, Item item, Enlarger* enlarger, bool seen, Shadow shadow);
+    void draw_shadows(ViewBlock view, const Mat4& from_light);
     void upload_view(const ViewBlock& view) const;
     void upload_shapes() const;
     enum class Backs { Hidden, Drawn };
@@ -77,6 +77,11 @@ private:
 
     std::vector<Vec4> texels;  // records and joints of all shapes in view
     Pass opaque, transparent, casters;
+    Pass standing;  // the casters that stand still, when there is no card
+    struct {
+        Mat4 from_light{1};
+        std::vector<Item> items;
+    } shadowed;  // of them, when they were last drawn
 };
 
 }  // namespace engine

@@ -36,10 +36,11 @@ const char* effort() {
                             : "const int kSunSamples = 4, kLampSteps = 28; const bool kHasTime = true;\n";
 }
 
-/// Small pictures also tell where everything was in the last one, so that they can be enlarged.
+/// Small pictures also tell where everything was in the last one, so that they can be enlarged. Their shapes
+/// are drawn one by one: what all corners share is then read once.
 std::string kind_of(Motion motion) {
     return std::string(motion == Motion::Moving ? "#define MOVES\n" : "") +
-           (Window::IsSlow() ? "#define REMEMBERS\n" : "");
+           (Window::IsSlow() ? "#define REMEMBERS\nuniform vec4 shape[6];\n" : "");
 }
 
 }  // namespace
@@ -56,14 +57,18 @@ layout(location = 4) in vec4 weights;
 // also know where all that moves was: those poses of the joints lie `-last.z` behind the others, and a
 // shape without joints has its one pose at `-last.y`.
 uniform samplerBuffer shapes;
+#ifdef REMEMBERS
+vec4 Record(int i) { return shape[i]; }
+#else
 uniform int first;
+vec4 Record(int i) { return texelFetch(shapes, (first + gl_InstanceID) * 6 + i); }
+flat out vec4 glow;
+flat out vec3 kind;  // metal, 1 for what can be seen through, snow
+#endif
 out vec3 place;
 // Taken inside the triangle: beside a thin one they run wild, which shows as black and white specks.
 centroid out vec3 facing;
 centroid out vec4 tint;
-out vec2 uv;
-flat out vec4 glow;
-flat out vec3 kind;  // metal, 1 for what can be seen through, snow
 #if defined(MOVES) && defined(REMEMBERS)
 out vec3 here, before;  // in this picture and in the last one
 #endif
@@ -78,10 +83,8 @@ vec4[3] Bent(int at) {
 #endif
 
 void main() {
-    int at = (first + gl_InstanceID) * 6;
-    vec4 last = texelFetch(shapes, at + 5);
-    vec4 rows[3];
-    for (int i = 0; i < 3; ++i) rows[i] = texelFetch(shapes, at + i);
+    vec4 last = Record(5);
+    vec4 rows[3] = vec4[3](Record(0), Record(1), Record(2));
     vec4 p = vec4(position, 1.0);
 #ifdef MOVES
     if (last.y > 0.0) rows = Bent(int(last.y));
@@ -97,12 +100,12 @@ void main() {
     mat3 turn = transpose(mat3(rows[0].xyz, rows[1].xyz, rows[2].xyz));
     vec3 upright = normal / max(vec3(dot(turn[0], turn[0]), dot(turn[1], turn[1]), dot(turn[2], turn[2])), 1e-9);
     facing = turn * upright;
-    vec4 shown = texelFetch(shapes, at + 3);
+    vec4 shown = Record(3);
     tint = vec4(pow(color.rgb, vec3(2.2)) * shown.rgb, color.a * shown.a);
-    glow = texelFetch(shapes, at + 4);
+#ifndef REMEMBERS
+    glow = Record(4);
     kind = last.xzw;
-    vec3 side = abs(normal);
-    uv = (side.y >= side.x && side.y >= side.z ? position.xz : side.x > side.z ? position.zy : position.xy) + 0.5;
+#endif
     gl_Position = view_projection * vec4(place, 1.0);
 #if defined(MOVES) && defined(REMEMBERS)
     here = gl_Position.xyw;
@@ -117,10 +120,13 @@ std::string SurfaceFragment(Shadows shadows, Motion motion) {
 in vec3 place;
 centroid in vec3 facing;
 centroid in vec4 tint;
-in vec2 uv;
-flat in vec4 glow;   // w: roughness
+#ifdef REMEMBERS
+#define glow shape[4]
+#define kind shape[5].xzw
+#else
+flat in vec4 glow;  // w: roughness
 flat in vec3 kind;
-uniform sampler2D picture;
+#endif
 uniform ivec3 lamps;  // how many may reach the shape, then which, four bits each
 #ifdef SUN
 uniform sampler2DShadow sun_shadow;
@@ -174,7 +180,7 @@ float SunReaches() {
 #endif
 
 void main() {
-    vec4 surface = texture(picture, uv) * tint;
+    vec4 surface = tint;
     normal = normalize(gl_FrontFacing ? facing : -facing);
 #ifdef SUN
     // Deeper snow holds on steeper slopes. Thin snow lets the shapes below show through.
@@ -531,27 +537,25 @@ void main() {
     vec4 left = texelFetch(picture, cell - ivec2(1, 0), 0), right = texelFetch(picture, cell + ivec2(1, 0), 0);
     vec4 below = texelFetch(picture, cell - ivec2(0, 1), 0), above = texelFetch(picture, cell + ivec2(0, 1), 0);
     vec3 mean = 0.2 * (here.rgb + left.rgb + right.rgb + below.rgb + above.rgb);
-    vec3 spread = 1.2 * sqrt(max(0.2 * (here.rgb * here.rgb + left.rgb * left.rgb + right.rgb * right.rgb +
-                                        below.rgb * below.rgb + above.rgb * above.rgb) - mean * mean, 0.0));
+    vec3 spread = 0.5 * (max(max(here.rgb, max(left.rgb, right.rgb)), max(below.rgb, above.rgb)) -
+                         min(min(here.rgb, min(left.rgb, right.rgb)), min(below.rgb, above.rgb)));
     mean -= 0.4 * (off.x * (right.rgb - left.rgb) + off.y * (above.rgb - below.rgb));
 
     vec4 way = texelFetch(ways, cell, 0);
     vec2 was = uv + way.xz + (way.yw - 128.0) / 255.0;
 
-    // Between its pixels that one would blur more and more; a cubic curve keeps it sharp.
-    vec2 large = vec2(textureSize(before, 0)), spot = was * large, first = floor(spot - 0.5) + 0.5, f = spot - first;
-    vec2 w0 = f * (-0.5 + f * (1.0 - 0.5 * f)), w3 = f * f * (0.5 * f - 0.5), w2 = f * (0.5 + f * (2.0 - 1.5 * f));
-    vec2 w12 = 1.0 - w0 - w3, center = (first + w2 / w12) / large;
-    vec2 start = (first - 1.0) / large, end = (first + 2.0) / large;
-    vec4 kept = texture(before, center);
-    vec3 kept_left = texture(before, vec2(start.x, center.y)).rgb, kept_right = texture(before, vec2(end.x, center.y)).rgb;
-    vec3 kept_below = texture(before, vec2(center.x, start.y)).rgb, kept_above = texture(before, vec2(center.x, end.y)).rgb;
-    vec3 sharp = (kept.rgb * w12.x * w12.y + (kept_left * w0.x + kept_right * w3.x) * w12.y +
-                  (kept_below * w0.y + kept_above * w3.y) * w12.x) /
-                 (w12.x * w12.y + (w0.x + w3.x) * w12.y + (w0.y + w3.y) * w12.x);
+    // Between its pixels that one would blur more and more. Those beyond them, on the sides where it blurs, keep it
+    // sharp: two are enough, across one diagonal in this picture and across the other in the next.
+    vec2 large = vec2(textureSize(before, 0)), spot = clamp(was * large, vec2(1.5), large - 1.5);
+    vec2 f = fract(spot - 0.5), blur = f - f * f + 0.001;
+    float most = max(blur.x, blur.y);
+    vec2 side = 1.45 / most * blur * vec2(shift.x < 0.0 ? -1.0 : 1.0, 1.0);
+    vec4 kept = texture(before, was);
+    vec3 beyond = texelFetch(before, ivec2(spot - side), 0).rgb + texelFetch(before, ivec2(spot + side), 0).rgb;
+    vec3 sharp = kept.rgb + most * 0.5 * (kept.rgb - 0.5 * beyond);
 
     // What looks as it did gains detail; where things have changed, the present counts.
-    vec3 change = abs(0.2 * (kept.rgb + kept_left + kept_right + kept_below + kept_above) - mean) - 0.6 * spread;
+    vec3 change = abs((kept.rgb + beyond) / 3.0 - mean) - 0.6 * spread;
     float trust = 1.0 - smoothstep(0.005, 0.04, max(change.r, max(change.g, change.b)));
     // Alpha tells how many samples have added up here: from a half on for what stands still, below for the rest.
     bool moves = here.a > 0.5, moved = kept.a < 0.5;

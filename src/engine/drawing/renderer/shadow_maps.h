@@ -1,7 +1,5 @@
 #pragma once
 
-#include <optional>
-
 #include "engine/drawing/renderer/draw_target.h"
 #include "engine/drawing/renderer/surface_program.h"
 #include "engine/drawing/renderer/view.h"
@@ -15,10 +13,13 @@ class ShadowMaps {
 public:
     ShadowMaps();
 
-    /// Turns the map toward the area and gives what its casters are drawn through. Nothing while the last
-    /// map has to serve once more.
-    std::optional<Mat4> Aim(ViewBlock& view, const SeenArea& area, ObjectId camera);
-    /// All that casts shadows is then drawn with the program that this returns.
+    /// Turns the map toward the area and gives what its casters are drawn through.
+    Mat4 Aim(ViewBlock& view, const SeenArea& area, ObjectId camera);
+    /// Not while the last map has to serve once more.
+    bool AreDue() const { return drawn.age == 1; }
+    /// All that casts shadows is then drawn with the program that this returns. Without a card, what stands
+    /// still comes first and is kept, so that it need not be drawn each time.
+    const SurfacePrograms& BeginStanding() const;
     const SurfacePrograms& Begin() const;
     void Finish() const;
     void Show() const;
@@ -27,9 +28,10 @@ private:
     bool still_fit(const ViewBlock& view, ObjectId camera) const;
     Mat4 aim_sun(ViewBlock& view, const SeenArea& area) const;
     Mat4 aim_lamps(const SeenArea& area);
+    const SurfacePrograms& begin(const DrawTarget& map) const;
 
     SurfacePrograms depths, heights;
-    DrawTarget sun_map, height_map, shade;
+    DrawTarget sun_map, height_map, standing_sun_map, standing_height_map, shade;
     gl::TextureName more_shade;
     gl::Program floor_shade;
     GLint floor_area;
@@ -37,6 +39,7 @@ private:
     struct {
         ObjectId camera = 0;
         ViewBlock view;
+        Mat4 from_light{1};
         int age = 0;  // frames
     } drawn;
     bool is_sunny = false;

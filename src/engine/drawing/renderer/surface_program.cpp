@@ -5,6 +5,7 @@ namespace engine {
 SurfaceProgram::SurfaceProgram(const char* label, shaders::Motion motion, const std::string& fragment)
     : program(label, shaders::SurfaceVertex(motion), fragment),
       first(program.Place("first")),
+      shape(program.Place("shape")),
       lamps(program.Place("lamps")) {
     if (!program) return;
     program.Use();

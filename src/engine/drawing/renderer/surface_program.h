@@ -7,13 +7,14 @@
 
 namespace engine {
 
-/// A program that draws shapes: it reads their poses and colours from one buffer, so that many equal shapes
-/// take one call.
+/// A program that draws shapes. A card reads their poses and colours from one buffer, so that many equal
+/// shapes take one call.
 struct SurfaceProgram {
     SurfaceProgram(const char* label, shaders::Motion motion, const std::string& fragment);
 
     gl::Program program;
     GLint first;  // uniform: the first shape of the call
+    GLint shape;  // uniform: without a card, the only one
     GLint lamps;  // uniform: how many reach the shape, then which, four bits each
 
     // Where its textures are.

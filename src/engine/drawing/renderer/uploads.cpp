@@ -23,6 +23,7 @@ void upload(const Texture& texture, bool is_new, int first_row, int rows) {
                           pixels + row * first_row);
     }
     const bool shrinks = texture.GetKind() == Texture::Kind::Color && !texture.sharp;
+    if (texture.halves_once) gl::TexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, 1);
     if (shrinks) gl::GenerateMipmap(GL_TEXTURE_2D);
     const GLint near_filter = texture.sharp ? GL_NEAREST : GL_LINEAR;
     gl::TexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, near_filter);
@@ -88,12 +89,6 @@ Uploads::TextureCopy& Uploads::find(const Texture& texture) {
 
 GLuint Uploads::Name(const Texture* texture) {
     return find(texture ? *texture : white).picture.color.Name();
-}
-
-const Texture* Uploads::Find(const std::string& address) {
-    const auto [picture, is_new] = pictures.try_emplace(address);
-    if (is_new) picture->second = Assets::LoadNow<Sprite>(address);
-    return picture->second ? picture->second->texture.get() : nullptr;
 }
 
 const DrawTarget& Uploads::Target(const Texture& texture) {

@@ -6,7 +6,6 @@
 #include <vector>
 
 #include "engine/drawing/renderer/draw_target.h"
-#include "engine/drawing/sprite.h"
 #include "engine/models/model.h"
 
 namespace engine {
@@ -29,8 +28,6 @@ public:
     const std::vector<Mesh>& Meshes(const Asset<Model>& model);
     /// The texture's name on the card, with its newest pixels. Null stands for plain white.
     GLuint Name(const Texture* texture);
-    /// The picture at an address; null when it can't be loaded.
-    const Texture* Find(const std::string& address);
     /// For drawing into a texture of the kind Target.
     const DrawTarget& Target(const Texture& texture);
 
@@ -52,7 +49,6 @@ private:
     Texture white{1, 1};
     std::unordered_map<const Model*, ModelCopy> models;
     std::unordered_map<const Texture*, TextureCopy> textures;
-    std::unordered_map<std::string, Asset<Sprite>> pictures;
 };
 
 }  // namespace engine
