@@ -60,6 +60,9 @@ public:
     bool sharp = false;
     /// Coordinates beyond the edge start again at the other side.
     bool repeats = false;
+    /// Shown small, it comes from a copy of half its size and from none that is smaller still: that would mix
+    /// what lies side by side.
+    bool halves_once = false;
 
 private:
     friend class Uploads;

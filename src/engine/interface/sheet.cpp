@@ -11,6 +11,7 @@ namespace {
 
 constexpr int kWidth = 2048, kHeight = 2048;
 constexpr int kLargestSprite = 320;  // pixels on a side
+constexpr int kEdge = 3;             // pixels that a sprite at half its size mixes in
 
 struct LetterKey {
     const Font* font;
@@ -47,23 +48,23 @@ State& state() {
 }
 
 /// Copies pixels with an edge around them, so that neighbours never shine through. `pixel(x, y)` gives the
-/// four bytes; it is asked for one pixel beyond each side.
+/// four bytes; it is asked for those of the edge too.
 template <class Pixel>
 Area put(int width, int height, Pixel pixel) {
     State& all = state();
-    if (all.x + width + 2 > kWidth) {
+    if (all.x + width + 2 * kEdge > kWidth) {
         all.x = 0;
         all.y += all.row;
         all.row = 0;
     }
-    const int left = all.x + 1, low = all.y + 1;
-    const auto bytes = all.texture->EditRows(all.y, height + 2);
-    for (int y = -1; y <= height; ++y)
-        for (int x = -1; x <= width; ++x)
+    const int left = all.x + kEdge, low = all.y + kEdge;
+    const auto bytes = all.texture->EditRows(all.y, height + 2 * kEdge);
+    for (int y = -kEdge; y < height + kEdge; ++y)
+        for (int x = -kEdge; x < width + kEdge; ++x)
             std::memcpy(&bytes[4 * static_cast<std::size_t>((low + y) * kWidth + left + x)],
                         pixel(x, y).data(), 4);
-    all.x += width + 2;
-    all.row = std::max(all.row, height + 2);
+    all.x += width + 2 * kEdge;
+    all.row = std::max(all.row, height + 2 * kEdge);
     const Vec2 size(static_cast<float>(width), static_cast<float>(height));
     return {{static_cast<float>(left) / kWidth, static_cast<float>(low) / kHeight, size.x / kWidth,
              size.y / kHeight},
@@ -73,19 +74,22 @@ Area put(int width, int height, Pixel pixel) {
 
 void begin() {
     State& all = state();
-    if (!all.texture) all.texture = std::make_unique<Texture>(kWidth, kHeight);
+    if (!all.texture) {
+        all.texture = std::make_unique<Texture>(kWidth, kHeight);
+        all.texture->halves_once = true;
+    }
     all.letters.clear();
     all.sprites.clear();
     all.held.clear();
     all.x = all.y = all.row = 0;
-    put(6, 6, [](int, int) { return std::array<std::uint8_t, 4>{255, 255, 255, 255}; });
+    put(2, 2, [](int, int) { return std::array<std::uint8_t, 4>{255, 255, 255, 255}; });
 }
 
 /// Begins anew when so large a picture does not fit any more.
 void make_room(int width, int height) {
     State& all = state();
-    const int next_row = all.x + width + 2 > kWidth ? all.y + all.row : all.y;
-    if (all.texture && next_row + height + 2 <= kHeight) return;
+    const int next_row = all.x + width + 2 * kEdge > kWidth ? all.y + all.row : all.y;
+    if (all.texture && next_row + height + 2 * kEdge <= kHeight) return;
     if (all.texture) ++all.generation;
     begin();
 }
@@ -108,7 +112,7 @@ unsigned Generation() {
 }
 
 Vec2 White() {
-    return {4.0f / kWidth, 4.0f / kHeight};
+    return {(kEdge + 1.0f) / kWidth, (kEdge + 1.0f) / kHeight};
 }
 
 const Area& FindLetter(const std::shared_ptr<const Font>& font, char32_t letter, float pixels, int shift,
@@ -117,7 +121,8 @@ const Area& FindLetter(const std::shared_ptr<const Font>& font, char32_t letter,
                         static_cast<int>(std::lround(outline * 4))};
     if (const auto found = state().letters.find(key); found != state().letters.end()) return found->second;
     const Font::Picture picture = font->Draw(letter, pixels, static_cast<float>(shift) / 4, outline);
-    if (picture.width + 2 > kWidth || picture.height + 2 > kHeight) return state().letters[key];
+    if (picture.width + 2 * kEdge > kWidth || picture.height + 2 * kEdge > kHeight)
+        return state().letters[key];
     make_room(picture.width, picture.height);
     Area area = put(picture.width, picture.height, [&](int x, int y) {
         const bool inside = x >= 0 && y >= 0 && x < picture.width && y < picture.height;
