@@ -145,6 +145,11 @@ private:
     const int errors = dup(STDERR_FILENO);
 };
 
+/// SDL remembers a thread's last error, and for threads that aren't SDL's nobody else cleans that up.
+struct LastErrors {
+    ~LastErrors() { SDL_TLSCleanup(); }
+};
+
 }  // namespace
 
 std::unique_ptr<SoundOutput> OpenMixer(std::string& error) {
@@ -163,6 +168,7 @@ std::unique_ptr<SoundOutput> OpenMixer(std::string& error) {
 std::vector<std::int16_t> DecodeRecording(const std::string& bytes) {
     static std::mutex mutex;  // the mixer's decoders are made for one thread
     const std::lock_guard lock(mutex);
+    thread_local const LastErrors errors;
     const std::unique_ptr<Mix_Chunk, void (*)(Mix_Chunk*)> chunk(
         Mix_LoadWAV_RW(SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size())), 1), Mix_FreeChunk);
     if (!chunk) throw std::runtime_error(Mix_GetError());
