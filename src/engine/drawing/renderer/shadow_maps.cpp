@@ -23,9 +23,13 @@ constexpr float kSunDistance = 30;  // metres toward the sun in which something 
 /// Maps move by whole texels, so that edges do not crawl. Without a card they are a little larger and move in
 /// wide steps, because at each one all that stands there is drawn anew.
 SeenArea in_steps(SeenArea area, const DrawTarget& map) {
-    constexpr int kWideSteps = 16;  // from one side of the map to the other
-    if (Window::IsSlow()) area.radius *= 1 + 1.0f / kWideSteps;
-    const float step = 2 * area.radius / static_cast<float>(Window::IsSlow() ? kWideSteps : map.size.x);
+    constexpr float kWideSteps = 16;  // from one side of the map to the other
+    if (!Window::IsSlow()) {
+        const float texel = 2 * area.radius / static_cast<float>(map.size.x);
+        return {glm::floor(area.center / texel) * texel, area.radius};
+    }
+    area.radius *= 1 + 1 / kWideSteps;
+    const float step = 2 * area.radius / kWideSteps;
     return {glm::round(area.center / step) * step, area.radius};
 }
 
