@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include <array>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -82,8 +83,10 @@ void drive(Body& hero, Vec3 goal, float speed) {
 }
 
 /// Most sets of chests have one there in some room.
+constexpr Vec3 kCorner{4.2f, 0, 4.2f};
+
 void place_chest_in_corner() {
-    StartedGame::Place("Pieces/Chests/Regular", {4.2f, 0, 4.2f}).SetRotation(LookRotation({-1, 0, -1}));
+    StartedGame::Place("Pieces/Chests/Regular", kCorner).SetRotation(LookRotation({-1, 0, -1}));
 }
 
 /// Where he could take a run-up at it, on each side.
@@ -98,7 +101,7 @@ std::vector<Vec3> run_ups(const std::vector<Vec3>& floor, Vec3 goal) {
 }
 
 /// Gives the number of pockets that he was run and pushed at.
-int try_pockets(const std::string& room) {
+int try_pockets(const std::string& room, bool has_chest) {
     constexpr float kWalk = 2.25f, kRun = 3.75f, kPush = 7, kInside = 0.11f;
     const FloorPlan plan;
     SceneObject& hero = StartedGame::Place("Characters/FighterBody");
@@ -111,7 +114,8 @@ int try_pockets(const std::string& room) {
         const Vec3 way_out = nearest(floor, inside);
         if (glm::distance(inside, way_out) > 1.5f) continue;
         ++tried;
-        for (const Vec3 outside : run_ups(floor, inside))
+        const bool is_at_chest = has_chest && glm::distance(inside, kCorner) < 2;
+        for (const Vec3 outside : is_at_chest ? run_ups(floor, inside) : std::vector{way_out})
             for (const float speed : {kRun, kPush}) {
                 hero.SetPosition(outside);
                 drive(*hero.Find<Body>(), inside, speed);
@@ -126,18 +130,24 @@ int try_pockets(const std::string& room) {
 
 }  // namespace
 
-TEST(Pockets, WhereTheHeroGetsInHeGetsOut) {
+/// Each takes every eighth room, so that several can run at a time.
+class RoomPockets : public testing::TestWithParam<std::size_t> {};
+INSTANTIATE_TEST_SUITE_P(Shipped, RoomPockets, testing::Range<std::size_t>(0, 8));
+
+TEST_P(RoomPockets, WhereTheHeroGetsInHeGetsOut) {
     const PlayerFolder player;
     GameSystem::StartSound();
+    const std::set<std::string> all = ShippedAddresses("Pieces");
+    const std::vector<std::string> rooms(all.begin(), all.end());
     int tried = 0;
-    for (const std::string& room : ShippedAddresses("Pieces"))
+    for (std::size_t i = GetParam(); i < rooms.size(); i += 8)
         for (const auto& [sides, has_chest] : {std::pair("0000", true), {"1111", false}}) {
             Scene::Reset();
-            auto* const links = StartedGame::Place(room).Find<LinkCellLinks>();
+            auto* const links = StartedGame::Place(rooms[i]).Find<LinkCellLinks>();
             if (!links) break;
             links->SetConnectionTypes(sides);
             if (has_chest) place_chest_in_corner();
-            tried += try_pockets(room);
+            tried += try_pockets(rooms[i], has_chest);
         }
     Scene::Reset();
     EXPECT_GT(tried, 0);

@@ -132,11 +132,13 @@ std::vector<std::uint32_t> triangulate(const std::vector<Vec2>& points) {
         std::size_t ear = 0;  // an outline that crosses itself has none: then any corner will do
         for (std::size_t i = 0; i < count; ++i) {
             const auto a = rest[(i + count - 1) % count], b = rest[i], c = rest[(i + 1) % count];
-            if (bend(a, b, c) > 0) continue;
-            const bool blocked = std::ranges::any_of(rest, [&](std::uint32_t p) {
-                return p != a && p != b && p != c && bend(a, b, p) <= 0 && bend(b, c, p) <= 0 &&
-                       bend(c, a, p) <= 0;
-            });
+            const float turn = bend(a, b, c);
+            if (turn > 0) continue;
+            // A corner on a straight line can always go, whatever else lies on that line.
+            const bool blocked = turn < 0 && std::ranges::any_of(rest, [&](std::uint32_t p) {
+                                     return p != a && p != b && p != c && bend(a, b, p) <= 0 &&
+                                            bend(b, c, p) <= 0 && bend(c, a, p) <= 0;
+                                 });
             if (blocked) continue;
             ear = i;
             break;

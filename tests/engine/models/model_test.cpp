@@ -81,6 +81,12 @@ TEST(Models, ShapesAreClosedAndFaceOutward) {
         {R"(<Capsule width="1" height="2" sides="32"/>)", 1.31f},
         {R"(<Lathe profile="0.5 0, 1 0, 1 1, 0.5 1, 0.5 0.5" sides="32"/>)", 2.75f},
         {R"(<Prism outline="0 0, 2 0, 2 2, 1 1, 0 2" depth="1"/>)", 3},
+        // A castle's gate and battlements: many corners lie in one line.
+        {R"(<Prism outline="-1.3 0, -0.3 0, -0.3 0.5, 0 0.72, 0.3 0.5, 0.3 0, 1.3 0, 1.3 1.05, 1.05 1.05,
+                            1.05 0.85, 0.8 0.85, 0.8 1.05, 0.5 1.05, 0.5 0.85, 0.15 0.85, 0.15 1.05, -0.15 1.05,
+                            -0.15 0.85, -0.5 0.85, -0.5 1.05, -0.8 1.05, -0.8 0.85, -1.05 0.85, -1.05 1.05,
+                            -1.3 1.05" depth="1" bevel="0"/>)",
+         2.124f},
         {R"(<Tube sides="32"><Ring size="2 2"/><Ring position="0 1 0" size="2 2"/></Tube>)", 3.14f},
         {R"(<Tube sides="32" end="Round"><Ring size="1 1"/><Ring position="0 0 2" size="1 1"/></Tube>)",
          2.1f},
