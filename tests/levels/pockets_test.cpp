@@ -22,9 +22,11 @@ class FloorPlan {
 public:
     static constexpr int kSide = 111;
     static constexpr float kSquare = 0.1f, kRadius = 0.3f;
-    static constexpr LayerMask kSolid{
-        GameLayer::Wall,     GameLayer::WallCameraIgnore, GameLayer::Door,  GameLayer::Chest,
-        GameLayer::Obstacle, GameLayer::VisibleObstacle,  GameLayer::Shrine};
+    static constexpr LayerMask kSolid = [] {
+        LayerMask solid = GameLayer::Obstacles;
+        solid.bits |= LayerMask{GameLayer::VisibleObstacle}.bits;
+        return solid;
+    }();
 
     FloorPlan() {
         std::array<Collider*, 1> found{};
