@@ -390,6 +390,8 @@ private:
 
     void add_state(std::unique_ptr<CharacterState> state);
     void change_state(CharacterState& new_state);
+    /// In the place of what he was to do next.
+    void set_next_state(CharacterState* state);
     void update_state();
     /// Null unless it is the current one.
     CharacterBattleState* battle_state() const;

@@ -164,7 +164,7 @@ void Player::Resurrect() {
     const auto place = player_resurrection->GetResurrectPosition();
     player_resurrection->SetActive(true);
     Teleport(place.Position, place.Direction);
-    Idle();
+    Idle(true);
 }
 
 void Player::DisableBattleMode() {

@@ -45,6 +45,7 @@ void MotionState::Start() {
 void MotionState::End() {
     stateStatus = CharacterStateStatus::Done;
     set(AnimVars::Move, false);
+    set(AnimVars::TurnLoopBattle, false);
     set(AnimVars::Speed, std::abs(character.Speed()));
 }
 

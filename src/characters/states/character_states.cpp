@@ -24,7 +24,7 @@ void CharacterBase::setState(CharacterState& state, bool force) {
     } else if (currentState) {
         currentState->End();
         if (currentState->StateStatus() != CharacterStateStatus::Done) {
-            nextState = &state;
+            set_next_state(&state);
             return;
         }
     }
@@ -40,7 +40,7 @@ void CharacterBase::forceSetState(CharacterStateType new_state) {
     if (currentState) currentState->ForceEnd();
     currentState = &state;
     state.ForceStart();
-    nextState = nullptr;
+    set_next_state(nullptr);
 }
 
 bool CharacterBase::IsInState(CharacterStateType type) const {
@@ -95,7 +95,14 @@ void CharacterBase::add_state(std::unique_ptr<CharacterState> state) {
 void CharacterBase::change_state(CharacterState& new_state) {
     currentState = &new_state;
     new_state.Start();
-    nextState = nullptr;
+    set_next_state(nullptr);
+}
+
+void CharacterBase::set_next_state(CharacterState* state) {
+    const CharacterState* const dropped = std::exchange(nextState, state);
+    if (!dropped || dropped == state || dropped == currentState) return;
+    // The mark of who was to hide goes with the end of that state, which now never begins.
+    if (dropped->StateType() == CharacterStateType::StartHidden) onHiddenStateEnd();
 }
 
 void CharacterBase::update_state() {

@@ -38,6 +38,7 @@ void StartHiddenState::End() {
 void StartHiddenState::ForceEnd() {
     End();
     set(AnimVars::StartHidden, false);
+    if (delay_timer < start_delay) start_animation();
     endState();
 }
 
