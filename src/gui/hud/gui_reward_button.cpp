@@ -155,7 +155,9 @@ void GUIRewardButton::let_go() {
 
 void GUIRewardButton::pay(const std::shared_ptr<ItemData>& reward, Mode offered_in) {
     PlayerProfile::GamePlayer().PlayerInventory().AddInventoryItems(reward, 1);
-    if (offered_in == Mode::Town) PlayerProfile::SavePlayerGlobalVariables(false);
-    PlayerProfile::SaveBuy(true);
+    if (Level::IsTown()) {  // a run is saved at its shrines
+        PlayerProfile::SavePlayerGlobalVariables(false);
+        PlayerProfile::SaveBuy(true);
+    }
     GameGUIBase::ShowRewardMessage(description_of(reward->Info(), offered_in), CountedItemData{reward, 1});
 }
