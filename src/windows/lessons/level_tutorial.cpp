@@ -29,6 +29,8 @@ void LevelTutorial::Start() {
     stage = Stage::Intro;
     message_index = 0;
     TutorialBase::Start();
+    GameLock::SetLocked(GameLock::Feature::PotionButton, false);  // he was sent to buy one, and may need it at once
+    GameGUI::ShowPotionButton();
     show_next_message();
     PlayerProfile::SaveTutorials(true);
 }
