@@ -27,6 +27,11 @@ void play_collect_sound(ItemType type) {
         SoundManager::PlaySound(SoundType::Collect, info->GetItemSoundMaterial());
 }
 
+/// Potions are his in any case.
+bool can_be_lost(const CountedItemData& find) {
+    return find.Item->ItemType() != ItemType::Potion;
+}
+
 }  // namespace
 
 void GUILevelLootWindow::Gain::Describe(engine::Fields& fields) {
@@ -140,6 +145,7 @@ void GUILevelLootWindow::end_run(Level& level) {
     can_show_skip_button = true;
 
     GamePlayer& hero = PlayerProfile::GamePlayer();
+    hero.PlayerInventory().ClearLevelItems();  // they stay below in any case
     const HumanInventory& bags = hero.PlayerInventory();
     gold.Set(bags.NewGold());
     diamonds.Set(bags.NewDiamonds());
@@ -152,7 +158,8 @@ void GUILevelLootWindow::end_run(Level& level) {
 
     // Last: once they are his, the finds are no longer new.
     is_undecided = is_lost && !PlayerProfile::NoAdsBought();
-    offer_ways_home(is_undecided && (!loot.empty() || bags.NewGold() > 0 || bags.NewDiamonds() > 0));
+    offer_ways_home(is_undecided && (std::ranges::any_of(loot, can_be_lost) || bags.NewGold() > 0 ||
+                                     bags.NewDiamonds() > 0));
     if (is_undecided)
         PlayerProfile::SavePlayer(true);  // who closes the game here has still risen, and read his books
     else
