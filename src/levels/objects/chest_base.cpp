@@ -42,7 +42,7 @@ void ChestBase::AddItem(const std::shared_ptr<ItemData>& item, std::int32_t coun
 void ChestBase::PutKey() {
     if (keyType == KeyInfo::KeyType::None) return;
     const ItemInfo* const info = ItemsManager::GetInfo(KeyInfo::GetKeyId(keyType));
-    if (!info) return;
+    if (!info || inventory.GetItem(info->Id(), 0)) return;
     const auto key = info->CreateData(1, info->GetPossibleItemQuality().Rand());
     key->SetMarked(needMarkKey);
     inventory.AddInventoryItem(key);

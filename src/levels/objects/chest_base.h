@@ -26,7 +26,7 @@ public:
 
     /// Takes a place; whoever fills it looks first whether there is one.
     void AddItem(const std::shared_ptr<ItemData>& item, std::int32_t count);
-    /// The key that its author has named, if any.
+    /// The key that its author has named, if any, unless it is there.
     void PutKey();
 
     std::int32_t EmptyCells() const { return empty_cells; }

@@ -151,6 +151,13 @@ void DungeonLevel::onNewLevelGenerationComplete() {
     if (!CurrentLevel::IsIntro()) give_free_weapon();
 }
 
+void DungeonLevel::onSavedLevelObjectsLoaded() {
+    count_enemies_and_secrets();
+    // After a change of the content another chest may have got what was saved of this one.
+    for (Chest* const chest : Object().FindAllBelow<Chest>())
+        if (!chest->WasOpened()) chest->PutKey();
+}
+
 void DungeonLevel::count_enemies_and_secrets() {
     total_enemy_count = total_secrets_count = 0;
     if (const auto* const list = enemy_list())

@@ -50,7 +50,7 @@ protected:
     void generateLevel() override { levelGenerator->Generate(); }
     void generateLevel(std::int32_t seed) override { levelGenerator->Generate(seed); }
     void onNewLevelGenerationComplete() override;
-    void onSavedLevelObjectsLoaded() override { count_enemies_and_secrets(); }
+    void onSavedLevelObjectsLoaded() override;
     void onLevelLoad(SceneLoadType type) override;
     void saveOwnValues(DataStream& stream) const override { stream.WriteUInt64(current_experience); }
     bool loadOwnValues(DataStream& stream) override { return stream.ReadUInt64(current_experience); }
