@@ -19,6 +19,7 @@
 #include "core/save/binary_unit.h"
 #include "core/save/saved_values.h"
 #include "core/texts/xml_extensions.h"
+#include "levels/level.h"
 
 namespace AIManager {
 namespace {
@@ -138,13 +139,15 @@ std::unique_ptr<CharacterInfo> load_info(const XmlNode& element) {
     const auto type = CharacterInfo::GetCharacterType(XmlExtensions::GetAttributeString(element, "type"));
     if (type == CharacterType::Unknown)
         throw AssetLoadException(
-            "AIManager::LoadCharactersInfo: can't load custom character: unknown character type");
+            "AIManager::LoadCharactersInfo: can't load custom character: unknown character type, line " +
+            std::to_string(element.line));
     std::unique_ptr<CharacterInfo> info = type == CharacterType::DemonBat ? std::make_unique<DemonBatInfo>()
                                                                           : std::make_unique<CharacterInfo>();
     try {
         info->Load(element, type);
     } catch (AssetLoadException& error) {
-        error.AddMessage("AIManager::LoadCharactersInfo: can't load character info");
+        error.AddMessage("AIManager::LoadCharactersInfo: can't load character info, line " +
+                         std::to_string(element.line));
         throw;
     }
     return info;
@@ -390,7 +393,10 @@ bool LoadDeadAI(BinaryUnit& unit) {
         ai->Teleport(corpse.position, corpse.direction, true);
         ai->LieDead();
     };
-    CreateCharacterAsync(corpse.info_id, corpse.character_id, 1, last_child(unit, BinaryUnitType::Inventory),
+    // Its level is not saved, but what it wears goes by it.
+    const std::uint64_t level = Level::Instance() ? Level::Instance()->LevelDifficulty() : 1;
+    CreateCharacterAsync(corpse.info_id, corpse.character_id, level,
+                         last_child(unit, BinaryUnitType::Inventory),
                          last_child(unit, BinaryUnitType::Chest), lay_down);
     return true;
 }

@@ -22,7 +22,7 @@ void RatBossAI::OnMegaJumpTakeoff() {
 }
 
 void RatBossAI::OnAreaHit() {
-    GameCamera::ShakeCurrent(jump.megaJumpCameraShake);
+    if (!IsRestored()) GameCamera::ShakeCurrent(jump.megaJumpCameraShake);
     LevelEvents::RunLevelAction(LevelTriggerEvents::BossDie);
 }
 

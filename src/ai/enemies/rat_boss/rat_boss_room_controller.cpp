@@ -54,6 +54,7 @@ void RatBossRoomController::Started() {
 
 void RatBossRoomController::Update() {
     if (std::exchange(need_try_entry_jump_next_frame, false)) try_entry_jump();
+    if (boss && boss->IsDead()) make_rats_cower();
     if (silence_left) update_silence();
 }
 
@@ -67,7 +68,7 @@ void RatBossRoomController::on_character_created(AIBase& ai) {
     boss->GetEvent(CharacterCallback::HitRecieve).Connect(connections, [this] {
         if (!is_fight_active && living_player() && !boss->IsDead()) start_fight();
     });
-    boss->GetEvent(CharacterCallback::Die).Connect(connections, [this] { end_fight(); });
+    boss->GetEvent(CharacterCallback::Die).Connect(connections, [] { SoundManager::StopAmbient(); });
     set_boss_fighting(was_entered);
     need_try_entry_jump_next_frame = was_entered;  // his spawner has yet to put him in his place
 }
@@ -108,16 +109,20 @@ void RatBossRoomController::reset_fight() {
     boss_ai->SetBehavior("to_spawn", false, true);
 }
 
-void RatBossRoomController::end_fight() {
-    SoundManager::StopAmbient();
+/// Also those who are still in the air, and so hidden, when he dies.
+void RatBossRoomController::make_rats_cower() {
     for (const auto& rat : rats)
-        if (rat && !rat->IsDead()) AIManager::SetCharacterBehavior(rat->CharacterId(), "cower");
+        if (rat && !rat->IsDead() && !rat->IsHidden())
+            AIManager::SetCharacterBehavior(rat->CharacterId(), "cower");
 }
 
 void RatBossRoomController::update_silence() {
+    // When a run goes on in which he lies already, he falls once more, but the moment has passed.
+    const bool fell_before = boss && boss->IsRestored();
     *silence_left -= engine::Clock::Delta();
-    if (*silence_left > 0) return;
+    if (*silence_left > 0 && !fell_before) return;
     silence_left.reset();
-    if (Player* const player = living_player(); player && !lastThought.empty()) player->Think(lastThought);
+    Player* const player = living_player();
+    if (player && !fell_before && !lastThought.empty()) player->Think(lastThought);
     if (!victoryMusic.empty()) SoundManager::PlayAmbient(victoryMusic);
 }

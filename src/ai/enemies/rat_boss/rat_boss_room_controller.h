@@ -30,7 +30,7 @@ private:
     void set_boss_fighting(bool on);
     void try_entry_jump();
     void reset_fight();
-    void end_fight();
+    void make_rats_cower();
     void update_silence();
 
     static inline bool is_fight_active = false;
