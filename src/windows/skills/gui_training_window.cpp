@@ -70,6 +70,10 @@ void GUIBreakTrainingConfirmation::Show() {
     price.SetPrice(mastery->TrainingPrice());
 }
 
+void GUIBreakTrainingConfirmation::onUpdate() {
+    if (!MasteryManager::TrainingMastery()) HideIfOpen();  // it has ended by itself
+}
+
 void GUIBreakTrainingConfirmation::Describe(engine::Fields& fields) {
     GUISkillsDialog::Describe(fields);
     fields("title", title);

@@ -47,6 +47,8 @@ public:
     void Describe(engine::Fields& fields) override;
 
 private:
+    void onUpdate() override;
+
     engine::Ref<engine::Text> title, getText;
     std::string titleKey, getTextKey;
     GUIPrice price;
