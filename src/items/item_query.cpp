@@ -16,7 +16,7 @@ namespace {
 
 /// By its word or by its number.
 std::optional<ItemQuality> parse_quality(std::string_view text) {
-    if (const auto quality = engine::ParseEnum<ItemQuality>(text)) return quality;
+    if (const auto quality = Words::Parse<ItemQuality>(text)) return quality;
     const auto number = NumberForms::ParseInteger<int>(text);
     if (!number || *number < 0 || *number > static_cast<int>(ItemQuality::Epic)) return {};
     return static_cast<ItemQuality>(*number);

@@ -79,10 +79,11 @@ TEST_F(ShippedContent, DocumentsSayNothingThatIsNotRead) {
 }
 
 TEST_F(ShippedContent, BehaviourTreesSayNothingThatIsNotRead) {
-    for (const XmlNode& tree : ShippedDocuments("AI")) {
+    for (const std::string& address : ShippedAddresses("AI")) {
+        const XmlNode tree = ShippedDocument(address);
         const XmlAudit audit;
         AIBehaviorTree().Load(tree);
-        EXPECT_EQ(audit.Findings(tree), std::vector<std::string>{}) << WriteXml(tree);
+        EXPECT_EQ(audit.Findings(tree), std::vector<std::string>{}) << address;
     }
 }
 
@@ -107,6 +108,23 @@ TEST_F(ShippedContent, EnemiesChangeOnlyToBehavioursThatTheyHave) {
             for (const std::string& name : wanted) EXPECT_TRUE(own.contains(name)) << "it has no " << name;
         }
     }
+}
+
+TEST_F(ShippedContent, TreesAskForTheParametersThatTheyAreGiven) {
+    const auto check = [](const auto& self, const XmlNode& node) -> void {
+        for (const XmlNode& child : node.children) self(self, child);
+        if (node.name != "Behavior") return;
+        const std::string& address = *node.Attribute("address");
+        const std::string tree = WriteXml(ShippedDocument(address));
+        for (const XmlNode& child : node.children) {
+            if (!child.IsElement()) continue;
+            const std::string& name = *child.Attribute("name");
+            EXPECT_NE(tree.find("\"#p:" + name + "\""), std::string::npos)
+                << address << " has no use for " << name;
+        }
+    };
+    for (const char* folder : {"BehaviourLists", "CharacterInfo"})
+        for (const XmlNode& document : ShippedDocuments(folder)) check(check, document);
 }
 
 TEST_F(ShippedContent, EverySceneLoads) {

@@ -6,6 +6,7 @@
 #include "core/texts/number_forms.h"
 #include "core/texts/xml_extensions.h"
 #include "engine/base/values.h"
+#include "engine/base/xml_audit.h"
 
 using namespace XmlExtensions;
 
@@ -16,6 +17,7 @@ AISignalType CustomCharacterBehavior::GetSignal(std::string_view word) {
                                                                     {"agro", AISignalType::Agro}};
     for (const auto& [known, signal] : kWords)
         if (known == NumberForms::Trim(word)) return signal;
+    engine::XmlAudit::NoteUnknownWord(NumberForms::Trim(word));
     return AISignalType::None;
 }
 
