@@ -37,5 +37,6 @@ void GUIInteractableButton::Describe(engine::Fields& fields) {
 }
 
 void GUIInteractableButton::Created() {
+    SetText(textKey);
     if (button) button->Clicked().Connect(connections, [this] { event_click.Run(); });
 }
