@@ -10,8 +10,8 @@ namespace engine {
 
 class Shape;
 
-/// Makes large pictures of small ones. Each of these looks between the pixels of the ones before, so that
-/// their detail adds up. What moves takes its detail along.
+/// Makes large pictures of small ones (temporal upsampling). Each of these looks between the pixels of the
+/// ones before, so that their detail adds up. What moves takes its detail along.
 class Enlarger {
 public:
     Enlarger(glm::ivec2 small_size, glm::ivec2 large_size);
