@@ -256,7 +256,7 @@ void Fight::draw() {
 }
 
 bool Fight::is_learned_move() const {
-    return boss && !options.answer.empty() && move == options.move;
+    return boss && !boss->IsDead() && !options.answer.empty() && move == options.move;
 }
 
 bool Fight::sees_opening() const {

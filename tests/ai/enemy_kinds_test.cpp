@@ -65,7 +65,7 @@ TEST_F(Enemies, EveryAttackReachesAHeroWhoStands) {
         {"Rat", 3, 0, 3},
         {"Rat", Power, 3.6f, 1},
         {"RatBoss", 3, 0, 3},
-        {"RatBoss", Power, 4, 1},
+        {"RatBoss", Power, 2.9f, 1},
         {"Undead", 2, 0, 2},
         {"Undead", Power, 0, 1},
         {"Prisoner", 2, 0, 2},

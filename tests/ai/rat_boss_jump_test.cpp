@@ -36,7 +36,7 @@ TEST_F(RatBossJump, HeFliesOutOfReachAndComesDownBesideTheHero) {
 }
 
 TEST_F(RatBossJump, HurtsMostInTheMiddle) {
-    for (const auto& [distance, damage] : {std::pair{1.1f, 20u}, {2.2f, 5u}, {2.4f, 0u}}) {
+    for (const auto& [distance, damage] : {std::pair{1.1f, 45u}, {2.2f, 40u}, {2.4f, 0u}}) {
         SCOPED_TRACE(distance);
         ASSERT_TRUE(RunUntil([&] { return !hero.IsStunned(); }, 5));
         boss.Teleport({0, 0, 10}, kSouth);

@@ -21,7 +21,8 @@ TEST_F(BeastAnimator, EachAttackDeliversItsStrikesAndEnds) {
     const Case cases[] = {
         {"Rat", {rat, rat + rat, rat + rat + "start lunge rat_stun hit ", "start lunge rat_power hit "}},
         {"RatBoss",
-         {rat, rat + rat, rat + rat + "start lunge rat_stun hit fall ", "start lunge rat_power hit fall "}},
+         {rat, rat + rat, rat + rat + "start lunge rat_king_slam hit fall ",
+          "start lunge rat_king_pounce hit fall "}},
         {"SpiderBoss", {spider, spider + spider, spider + spider + spider}},
         {"Undead", {undead, undead + undead, "start undead_power hit "}},
         {"Spider",
@@ -41,7 +42,7 @@ TEST_F(BeastAnimator, EachAttackDeliversItsStrikesAndEnds) {
             SCOPED_TRACE(c.kind + std::to_string(variant));
             animator->Set("AnimationVariant", static_cast<float>(variant));
             animator->Set("IsAttacking", true);
-            Run(3.3f);
+            Run(3.9f);
             EXPECT_EQ(std::exchange(listener->heard, {}), c.variants[variant] + "complete ");
             EXPECT_EQ(animator->State(0), c.flies ? "Fly" : "Idle");
             EXPECT_FALSE(animator->IsInTransition(0));
