@@ -262,6 +262,10 @@ TEST_P(Layouts, HaveTheirShrinesAndChestsAndNoKeyBehindItsOwnDoor) {
         const bool has_secret = Enter(GetParam(), seed).TotalSecretsCount() > 0;  // a boss's level has none
         EXPECT_EQ(All<Shrine>().size(), GetParam() == kFirstDungeon ? 1u : hero_level > 20 ? 3u : 2u);
         EXPECT_EQ(All<Chest>().size(), has_secret ? 11u : 8u);
+        std::set<std::pair<float, float>> places;
+        for (const Chest* chest : All<Chest>())
+            EXPECT_TRUE(places.emplace(chest->Position().x, chest->Position().z).second)
+                << "two chests in one another";
 
         int locked_doors = 0, keys_in_reach = 0;
         for (GroundObstacle* obstacle : All<GroundObstacle>()) {

@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "ai/enemies/christmas_undead_ai.h"
+#include "ai/spawners/level_ai_spawner.h"
 #include "characters/game_player.h"
 #include "characters/player.h"
 #include "core/documents.h"
@@ -183,7 +184,8 @@ TEST_F(Feasts, TheUndeadWithTheHatWaitsInTheDungeonOnlyForTheSmithsQuest) {
     const auto look_for_him = [&] {
         visit.Enter(2);
         Player::Current()->SetGodModeState(true);
-        Player::Current()->Object().SetPosition(Screen::Find("library_5/Winter")->Position() - Vec3(2, 0, 0));
+        const auto places = engine::Scene::FindAll<QuestLevelAISpawner>();
+        Player::Current()->Object().SetPosition(places.at(0)->Object().Position() - Vec3(2, 0, 0));
         visit.Run(1);
         return engine::Scene::FindAll<ChristmasUndeadAI>();
     };
