@@ -152,7 +152,7 @@ TEST_F(LevelObjects, AShrineHealsOnce) {
 TEST_F(LevelObjects, CardsRiseToThreeAndGoWithTheRun) {
     using namespace ShrineCardsManager;
     const std::uint64_t health = Hero().MaxHP();
-    for (const std::uint64_t bonus : {12, 25, 45}) {
+    for (const std::uint64_t bonus : {12, 24, 42}) {
         IncreaseCardLevel(ShrineCardType::Earth);
         EXPECT_EQ(Hero().MaxHP(), health + bonus);
     }
@@ -177,11 +177,11 @@ TEST_F(LevelObjects, EachCardGivesWhatItsTextSays) {
     const std::pair<ShrineCardType, Parameter> cases[] = {
         {ShrineCardType::Gold, Parameter::AdditionalGold},
         {ShrineCardType::Blood, Parameter::HitBleedingChance},
-        {ShrineCardType::Earth, Parameter::Health},
+        {ShrineCardType::Earth, Parameter::AdditionalHealth},
         {ShrineCardType::Fate, Parameter::Crit},
-        {ShrineCardType::Iron, Parameter::Block},
+        {ShrineCardType::Iron, Parameter::AdditionalBlock},
         {ShrineCardType::Nature, Parameter::PotionsHealing},
-        {ShrineCardType::Rock, Parameter::Armor},
+        {ShrineCardType::Rock, Parameter::NoBlockingThirtyBlockChance},
         {ShrineCardType::Sky, Parameter::Dodge},
     };
     const PlayerStats& stats = Profile()->PlayerStats();

@@ -216,7 +216,7 @@ TEST_F(InDungeon, ABuffTellsItsEffects) {
     buff.AddEffect(ShrineCardsManager::GetCard(ShrineCardType::Rock)->GetLevelEffect(1));
     GameGUIBase::ShowBuffInfoWindow(buff);
     Screen::Settle();
-    EXPECT_EQ(Screen::TextOf("BuffInfoWindow/Effects"), "Armour +2");
+    EXPECT_EQ(Screen::TextOf("BuffInfoWindow/Effects"), "30% chance to shrug off a third of a hit");
     Screen::Click("BuffInfoWindow/CloseButton");
     Screen::Settle();
     EXPECT_FALSE(GameState::IsPaused());
