@@ -28,6 +28,8 @@ public:
     virtual const SceneObject* Place() const = 0;
     /// Null for plain colour.
     virtual const Texture* GetTexture() const = 0;
+    /// Then it is drawn onto the finished picture: in a small one that is enlarged it would be a smear.
+    virtual bool IsText() const { return false; }
     /// Else it shows through walls.
     virtual bool IsHiddenBySolids() const { return true; }
     /// Where it can be seen at most; it is left out while that is not in view.

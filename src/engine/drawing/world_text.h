@@ -27,6 +27,7 @@ public:
 
     const SceneObject* Place() const override { return &Object(); }
     const Texture* GetTexture() const override;
+    bool IsText() const override { return true; }
     void AddTriangles(const Eye& eye, std::vector<QuadVertex>& triangles) const override;
 
 private:

@@ -95,6 +95,29 @@ TEST_F(DrawingTest, PicturesShowBodiesBetweenTheirSteps) {
     EXPECT_EQ(ShownMotion::PositionOf(walker), Vec3(0, 0, 2)) << "no way leads from one place to the other";
 }
 
+/// A green square, two metres wide, in the middle of the picture.
+struct Writing : QuadSource {
+    Writing() { enlist(); }
+    ~Writing() { leave_list(); }
+    const SceneObject* Place() const override { return nullptr; }
+    const Texture* GetTexture() const override { return nullptr; }
+    bool IsText() const override { return true; }
+    void AddTriangles(const Eye&, std::vector<QuadVertex>& triangles) const override {
+        AddQuad(triangles, {-1, 0, 0}, 2.0f * kRight, 2.0f * kUp, {0, 0, 1, 1}, kGreen, {1, 0});
+    }
+};
+
+TEST_F(DrawingTest, TextsHaveTheirOwnColourInAnyLightAndStandBehindWhatIsNearer) {
+    const Writing writing;
+    Scene::FindAll<Atmosphere>().at(0)->exposure = 0.1f;
+    AddTestBox({-0.5f, 1, -1}, {0.5f, 4, 0.5f}, kRed);
+    AddTestBox({0.5f, 1, 1}, {0.5f, 4, 0.5f}, kRed);
+    Frame::Step(0.02f);
+    EXPECT_NEAR(PixelAt(80, 45).g, 0xc0 / 255.0f, 0.01f);
+    EXPECT_LT(PixelAt(80 - 8, 45).g, 0.2f);
+    EXPECT_NEAR(PixelAt(80 + 6, 45).g, 0xc0 / 255.0f, 0.01f);
+}
+
 TEST_F(DrawingTest, AFlatLightShowsWhatNoLampReaches) {
     AddTestBox({0, 1, 0}, Vec3(2), kRed);
     for (SunLight* sun : Scene::FindAll<SunLight>()) sun->SetEnabled(false);

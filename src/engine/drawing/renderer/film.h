@@ -19,6 +19,9 @@ public:
     /// Null unless it is smaller. All that the film sees must then be drawn as the enlarger asks.
     Enlarger* GetEnlarger() { return enlarger ? &*enlarger : nullptr; }
 
+    /// How far away everything on it is.
+    const gl::TextureName& Depths() const { return light.depth; }
+
     /// Everything drawn from here on is light and reaches the film.
     void Expose() const;
     struct Lens {

@@ -11,10 +11,11 @@ namespace engine {
 namespace {
 
 /// From the furthest to the nearest; those without a place come last.
-std::vector<QuadSource*> visible_sources(const Camera& camera, const QuadSource::Eye& eye) {
+std::vector<QuadSource*> visible_sources(const Camera& camera, const QuadSource::Eye& eye, bool texts) {
     std::vector<QuadSource*> sources;
     const Frustum view(camera.Projection() * camera.View());
     for (QuadSource* source : QuadSource::Active()) {
+        if (source->IsText() != texts) continue;
         if (source->Place() && !camera.layers.Has(source->Place()->Layer())) continue;
         if (const auto reach = source->Reach(); reach && !view.Sees(*reach)) continue;
         source->Prepare();
@@ -32,8 +33,16 @@ bool are_drawn_together(const QuadSource& a, const QuadSource& b) {
 
 }  // namespace
 
-QuadPainter::QuadPainter() : program("particles and sprites", shaders::QuadVertex(), shaders::kQuadFragment) {
+QuadPainter::QuadPainter()
+    : program("particles and sprites", shaders::QuadVertex(), shaders::kQuadFragment),
+      text_program("texts in the world", shaders::TextVertex(), shaders::kTextFragment),
+      text_sight(text_program.Place("sight")) {
     program.BindBlock("View", 0);
+    text_program.BindBlock("View", 0);
+    if (text_program) {
+        text_program.Use();
+        gl::Uniform1i(text_program.Place("depths"), 1);
+    }
     gl::BindVertexArray(array.Name());
     gl::BindBuffer(GL_ARRAY_BUFFER, buffer.Name());
     constexpr GLsizei stride = sizeof(QuadVertex);
@@ -45,20 +54,36 @@ QuadPainter::QuadPainter() : program("particles and sprites", shaders::QuadVerte
 }
 
 void QuadPainter::Draw(const Camera& camera, Uploads& uploads) {
+    if (!program) return;
+    program.Use();
+    draw(camera, uploads, false);
+}
+
+void QuadPainter::DrawTexts(const Camera& camera, const gl::TextureName& depths, Uploads& uploads) {
+    if (!text_program) return;
+    const Mat4 sight = camera.Projection() * camera.View();
+    text_program.Use();
+    gl::UniformMatrix4fv(text_sight, 1, GL_FALSE, &sight[0][0]);
+    gl::Bind(1, depths.Name());
+    gl::ActiveTexture(GL_TEXTURE0);  // uploads bind what they bring
+    gl::Enable(GL_BLEND);
+    draw(camera, uploads, true);
+}
+
+void QuadPainter::draw(const Camera& camera, Uploads& uploads, bool texts) {
     const SceneObject& stand = camera.Object();
     const QuadSource::Eye eye{stand.Position(), stand.Right(), stand.Up(), stand.Forward()};
-    const std::vector<QuadSource*> sources = visible_sources(camera, eye);
+    const std::vector<QuadSource*> sources = visible_sources(camera, eye, texts);
     triangles.clear();
     std::vector<std::size_t> ends;
     for (const QuadSource* source : sources) {
         source->AddTriangles(eye, triangles);
         ends.push_back(triangles.size());
     }
-    if (triangles.empty() || !program) return;
+    if (triangles.empty()) return;
 
     gl::BlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
     gl::Disable(GL_CULL_FACE);
-    program.Use();
     gl::BindVertexArray(array.Name());
     gl::Fill(GL_ARRAY_BUFFER, buffer, std::span<const QuadVertex>(triangles));
     std::size_t begin = 0;

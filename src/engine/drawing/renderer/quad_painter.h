@@ -14,10 +14,16 @@ class Camera;
 class QuadPainter {
 public:
     QuadPainter();
+    /// All but the texts.
     void Draw(const Camera& camera, Uploads& uploads);
+    /// Onto the finished picture. The depths are those of the film that it was made from.
+    void DrawTexts(const Camera& camera, const gl::TextureName& depths, Uploads& uploads);
 
 private:
-    gl::Program program;
+    void draw(const Camera& camera, Uploads& uploads, bool texts);
+
+    gl::Program program, text_program;
+    GLint text_sight;
     gl::Buffer buffer;
     gl::VertexArray array;
     std::vector<QuadVertex> triangles;

@@ -124,8 +124,10 @@ void SceneRenderer::draw(Camera& camera, bool finishes_picture) {
     const Mat4 projection = camera.Projection();
     const Vec2 lens = camera.straight ? Vec2(0) : Vec2(2 / projection[0][0], 2 / projection[1][1]);
     const auto& target = camera.Target();
-    film.Develop(film_shaders, air, {lens, camera.nearDistance, camera.farDistance, sight}, !target,
-                 target ? uploads.Target(*target) : screen.Target());
+    const DrawTarget& picture = target ? uploads.Target(*target) : screen.Target();
+    film.Develop(film_shaders, air, {lens, camera.nearDistance, camera.farDistance, sight}, !target, picture);
+    picture.DrawInto();
+    quads.DrawTexts(camera, film.Depths(), uploads);
 }
 
 void SceneRenderer::draw_shadows(ViewBlock view, const Mat4& from_light) {

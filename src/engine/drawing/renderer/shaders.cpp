@@ -333,6 +333,39 @@ void main() {
 }
 )";
 
+std::string TextVertex() {
+    return std::string(kVersion) + kView + R"(
+layout(location = 0) in vec3 position;
+layout(location = 1) in vec2 corner;
+layout(location = 2) in vec4 color;
+uniform mat4 sight;  // from the world to the picture
+out vec2 uv;
+out vec4 tint;
+out vec4 on_film;  // which may have been moved by a part of a pixel
+void main() {
+    uv = corner;
+    tint = color;
+    on_film = view_projection * vec4(position, 1.0);
+    gl_Position = sight * vec4(position, 1.0);
+}
+)";
+}
+
+const char* const kTextFragment = R"(#version 330 core
+in vec2 uv;
+in vec4 tint;
+in vec4 on_film;
+uniform sampler2D picture;
+uniform sampler2D depths;
+out vec4 result;
+void main() {
+    vec3 place = on_film.xyz / on_film.w * 0.5 + 0.5;
+    if (texture(depths, place.xy).r < place.z) discard;
+    vec4 texel = texture(picture, uv) * tint;
+    result = vec4(texel.rgb * texel.a, texel.a);
+}
+)";
+
 const char* const kScreenVertex = R"(#version 330 core
 out vec2 uv;
 void main() {

@@ -20,9 +20,12 @@ extern const char* const kHeightFragment;
 /// From those heights: how much of each lamp reaches each spot of the floor.
 std::string FloorShadeFragment();
 
-/// Particles, sprites, texts and lines in the world.
+/// Particles, sprites and lines in the world.
 std::string QuadVertex();
 extern const char* const kQuadFragment;
+/// Texts in the world, onto the finished picture.
+std::string TextVertex();
+extern const char* const kTextFragment;
 
 /// Covers the whole target without any vertices; the rest of the list are its fragments.
 extern const char* const kScreenVertex;
