@@ -32,6 +32,17 @@ TEST_F(Manners, BonesRiseAtFourMetresAndDoNotLieDownAgain) {
     EXPECT_FALSE(bones.IsHidden());
 }
 
+TEST_F(Manners, WhoCantGetAtTheHeroForgetsHim) {
+    for (const float side : {-1.f, 1.f}) {
+        AddWall({2 * side, 0, 0}, {0.4f, 3, 4.4f});
+        AddWall({0, 0, 2 * side}, {4.4f, 3, 0.4f});
+    }
+    AICharacter& spider = AddEnemy(402, {0, 0, 8});
+    spider.Signal(&hero, AISignalType::Agro);
+    EXPECT_TRUE(RunUntil([] { return AIManager::IsAnyAiAttackingPlayer(); }, 5));
+    EXPECT_TRUE(RunUntil([] { return !AIManager::IsAnyAiAttackingPlayer(); }, 20));
+}
+
 TEST_F(Manners, ABanditGuardsAgainstBlowsAndTheNoiseBringsHisFriend) {
     AddWall({0, 0, -2}, {4, 3, 0.4f});
     const AICharacter& friend_of_his = AddEnemy(300, {0, 0, -5});

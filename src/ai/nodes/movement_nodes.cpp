@@ -51,9 +51,11 @@ Vec3 AICharacterMoveAwayPoint::getPoint() const {
 
 void AICharacterSetDefaultPosition::Load(const XmlNode& element) {
     distance = parseParameterFloat(element, "distance", distance);
+    forget_target = parseParameterBool(element, "forget_target", forget_target);
 }
 
 bool AICharacterSetDefaultPosition::act() {
+    if (forget_target) owner->EndBattle();
     const float near_enough = distance >= 0 ? distance : owner->DefaultPositionDistance();
     owner->SetInteractionSetup(nullptr, {owner->DefaultPosition(), near_enough, 0});
     return true;

@@ -43,6 +43,7 @@ private:
     bool act() override;
 
     float distance = -1;  // below 0: the controller's
+    bool forget_target = false;
 };
 
 /// "set_point": a fixed goal.
