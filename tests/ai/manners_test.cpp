@@ -32,15 +32,14 @@ TEST_F(Manners, BonesRiseAtFourMetresAndDoNotLieDownAgain) {
     EXPECT_FALSE(bones.IsHidden());
 }
 
-TEST_F(Manners, WhoCantGetAtTheHeroForgetsHim) {
-    for (const float side : {-1.f, 1.f}) {
-        AddWall({2 * side, 0, 0}, {0.4f, 3, 4.4f});
-        AddWall({0, 0, 2 * side}, {4.4f, 3, 0.4f});
-    }
+TEST_F(Manners, WhoHasGivenTheHeroUpForgetsHim) {
     AICharacter& spider = AddEnemy(402, {0, 0, 8});
     spider.Signal(&hero, AISignalType::Agro);
     EXPECT_TRUE(RunUntil([] { return AIManager::IsAnyAiAttackingPlayer(); }, 5));
-    EXPECT_TRUE(RunUntil([] { return !AIManager::IsAnyAiAttackingPlayer(); }, 20));
+    hero.Teleport({0, 0, -20}, engine::kForward);
+    EXPECT_TRUE(RunUntil([&] { return spider.CurrentBehavior() == "main"; }, 15));
+    hero.Teleport({0, 0, -5}, engine::kForward);
+    EXPECT_FALSE(AIManager::IsAnyAiAttackingPlayer());
 }
 
 TEST_F(Manners, ABanditGuardsAgainstBlowsAndTheNoiseBringsHisFriend) {
