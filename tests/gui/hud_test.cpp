@@ -81,6 +81,7 @@ TEST_F(Hud, TheFrameOfTheHerosPictureFollowsHimDownAndUp) {
 }
 
 TEST_F(Hud, MarksAreSwitchedByTheirKeys) {
+    EXPECT_EQ(folder.Log().find("should have key"), std::string::npos) << "those of the windows have none";
     EXPECT_FALSE(Part("PotionMark").IsActive());
     AttentionMarkBase::SetMarkActive("potion_button", true);
     EXPECT_TRUE(Part("PotionMark").IsActive());

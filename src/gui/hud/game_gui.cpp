@@ -270,6 +270,9 @@ void GameGUI::Describe(engine::Fields& fields) {
 }
 
 void GameGUI::Created() {
+    // Before the windows add theirs, which have no keys.
+    for (const auto& mark : parts->marks)
+        if (mark) mark->Init();
     GameGUIBase::Created();
     updatePlayerHP();
     SetPlayerStaminaValue(GamePlayer::Player() ? PlayerProfile::GamePlayer().PlayerStats().StaminaPercent()
@@ -285,8 +288,6 @@ void GameGUI::Created() {
         if (PotionSlotManager::IsDirty()) PlayerProfile::SavePotionSlots(true);
     });
 
-    for (const auto& mark : parts->marks)
-        if (mark) mark->Init();
     for (AnimationBase* pulse : std::initializer_list<AnimationBase*>{
              &parts->pulseAnimation, &parts->right_arrow.pulse, &parts->left_arrow.pulse}) {
         pulse->SetLooped(true);
