@@ -48,7 +48,9 @@ TEST_F(Widgets, ATextButtonThatOnlyLooksDisabledStillAnswers) {
         "<Button/><Text/><CanvasGroup/><GUIInteractableButton button='.' text='.' canvasGroup='.' "
         "textKey='buy'/>");
     auto& button = *object.Find<GUIInteractableButton>();
+    EXPECT_EQ(object.Find<Text>()->Content(), "buy") << "also in a window that never shows its buttons";
     button.EventClick().Connect([&] { ++clicks; });
+    button.SetText("sold");
     button.Hide();
     Click();
     button.Show();
