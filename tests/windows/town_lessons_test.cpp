@@ -5,6 +5,7 @@
 
 #include "core/files/file_system.h"
 #include "core/texts/localization.h"
+#include "engine/interface/canvas.h"
 #include "engine/templates/scenes.h"
 #include "game/start/game_system.h"
 #include "items/inventory/clothes_slots.h"
@@ -278,6 +279,17 @@ TEST_F(TownLessons, ThePotionsTabIsShownAtEachOpeningUntilHeHasSeenIt) {
         return has_learned(Lesson::PotionsTab);
     });
     EXPECT_EQ(he.TimesRead("tutorial.town_potions.potions_tab"), 2);
+}
+
+TEST_F(TownLessons, HowToWalkIsShownUntilHeStandsBeforeAnotherHouse) {
+    ComeHome();
+    PlayUntilAnswered("town_help_window_1");
+    he.game.Run(2);
+    const auto& hint = *Find("SwipeHint")->Find<engine::CanvasGroup>();
+    EXPECT_EQ(hint.Alpha(), 1);
+    Screen::Tap(Key::D);
+    he.game.Run(2);
+    EXPECT_NEAR(hint.Alpha(), 0, 0.01);
 }
 
 TEST_F(TownLessons, TheBootsGetTheirBubbleOnWhicheverTabHeIs) {

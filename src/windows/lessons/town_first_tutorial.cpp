@@ -162,7 +162,8 @@ void TownFirstTutorial::listen() {
 
     for (TownCamera* camera : engine::Scene::FindAll<TownCamera>())
         camera->EventSelectedChanged().Connect(connections, [this](TownBuilding* selected) {
-            if (stage == Stage::LookAroundTown && selected->Type() == BuildingType::Store)
+            // His way began at the gate.
+            if (stage == Stage::LookAroundTown && selected->Type() != BuildingType::Gate)
                 TownGUI::SetTutorialSwipeShown(false);
         });
     TownGUI::EventBuildingAction().Connect(connections, [this](BuildingType building, WindowAction action) {
