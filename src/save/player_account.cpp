@@ -13,7 +13,7 @@
 namespace PlayerProfile {
 namespace {
 
-constexpr std::size_t kMostOrders = 20;
+constexpr std::size_t kMostOrders = 255;  // the byte before them in the file counts no more
 
 struct Account {
     bool no_ads_bought = false;

@@ -93,11 +93,11 @@ TEST(PlayerAccount, AShortBlockKeepsWhatItHolds) {
 
 TEST(PlayerAccount, TheLatestOrdersAreRemembered) {
     SavedGame game;
-    for (int order = 0; order <= 20; ++order) SetOrderGranted(std::to_string(order));
+    for (int order = 0; order <= 255; ++order) SetOrderGranted(std::to_string(order));
     SavePlayerGlobalVariables(true);
     game.Start();
     EXPECT_FALSE(IsOrderGranted("0"));
-    EXPECT_TRUE(IsOrderGranted("1") && IsOrderGranted("20"));
+    EXPECT_TRUE(IsOrderGranted("1") && IsOrderGranted("255"));
 }
 
 TEST(PlayerAccount, TheTownsFilmNeedsARest) {
