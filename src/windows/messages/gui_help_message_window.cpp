@@ -126,7 +126,7 @@ void GUIHelpMessageWindow::watch_control() {
 
 void GUIHelpMessageWindow::give_up_on_control() {
     const std::string position = target.Index < 0 ? "" : " at help position " + std::to_string(target.Index);
-    GameLog::Error("GUIHelpMessageWindow: the control of " + shown_key + position +
+    GameLog::Error("GUIHelpMessageWindow::give_up_on_control: the control of " + shown_key + position +
                    " is missing or switched off");
     set_ok_shown(true);
 }
