@@ -390,7 +390,7 @@ private:
 
     void add_state(std::unique_ptr<CharacterState> state);
     void change_state(CharacterState& new_state);
-    /// In the place of what he was to do next.
+    /// What waits for the end of the current one. It takes the place of what waited before.
     void set_next_state(CharacterState* state);
     void update_state();
     /// Null unless it is the current one.

@@ -164,7 +164,7 @@ void Player::Resurrect() {
     const auto place = player_resurrection->GetResurrectPosition();
     player_resurrection->SetActive(true);
     Teleport(place.Position, place.Direction);
-    Idle(true);
+    Idle(true);  // he may have died where he lay
 }
 
 void Player::DisableBattleMode() {

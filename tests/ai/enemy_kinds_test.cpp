@@ -181,6 +181,16 @@ TEST_F(Enemies, ABeastThatLeavesItsStanceStopsWalking) {
     EXPECT_EQ(spider.Animator()->State(0), "Idle");
 }
 
+TEST_F(Enemies, ASpiderThatHidWhileItTurnedComesOut) {
+    CharacterBase& spider = Puppet("Spider", 5);
+    for (int frame = 0; frame < 10; ++frame, Step()) spider.move(-kSouth, MovementMode::Walk);
+    ASSERT_TRUE(spider.Animator()->Get("TurnLoopBattle"));
+    spider.SetStartHidden(true, 0, false, 0);
+    Run(1);
+    spider.Idle();
+    EXPECT_TRUE(RunUntil([&] { return !spider.IsHidden(); }, 3));
+}
+
 TEST_F(Enemies, ADemonComesDownGrowingAndGlowing) {
     CharacterBase& demon = Puppet("Demon", 5);
     const engine::Shape& skin = *demon.Object().FindBelow<engine::Shape>();

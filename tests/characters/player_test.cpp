@@ -107,7 +107,7 @@ TEST_F(Hero, StoopsUntilHeIsAskedForSomethingElse) {
     EXPECT_EQ(bandit.Animator()->State(14), "Wait");
 }
 
-TEST_F(Hero, KnockedOutHeGetsUpUnlessHeDiesThere) {
+TEST_F(Hero, KnockedOutHeGetsUpUnlessHeDiesThereAndThenWhenHeIsRaised) {
     hero.setState(CharacterStateType::Knockout, true);
     Run(2);
     EXPECT_TRUE(RunUntil([&] { return !hero.IsStunned(); }, 1.5f));
@@ -118,6 +118,12 @@ TEST_F(Hero, KnockedOutHeGetsUpUnlessHeDiesThere) {
     Run(4);
     EXPECT_TRUE(hero.IsInState(CharacterStateType::Knockout));
     EXPECT_EQ(hero.Animator()->State(9), "FallFront");
+
+    PlayerProfile::GamePlayer().Resurrect();
+    Run(2);
+    EXPECT_EQ(hero.Animator()->State(9), "Wait");
+    Hold(Key::S, 1);
+    EXPECT_LT(hero.Position().z, -1);
 }
 
 TEST_F(Hero, RisesAtTheLastPlaceNotedBeforeABossHall) {

@@ -116,6 +116,20 @@ TEST_F(States, TheHiddenWaitForTheirDelayAndForAnOrder) {
     EXPECT_TRUE(!fighter->IsHidden() && fighter->IsCollisionActive());
 }
 
+TEST_F(States, WhoIsKeptFromHidingStaysWithinReach) {
+    for (const bool is_forced : {true, false}) {
+        fighter->RecieveIdleStun(5);
+        fighter->SetStartHidden(true, 0, false, 1);
+        fighter->setState(Flip, is_forced);
+        EXPECT_TRUE(!fighter->IsHidden() && fighter->IsCollisionActive());
+        fighter->setState(Move, true);
+    }
+
+    fighter->SetStartHidden(true, 0, false, 1);
+    fighter->setState(Flip, true);
+    EXPECT_GT(animator->Get("AnimationSpeed"), 0) << "his next clips would stand still";
+}
+
 TEST_F(States, WhoDiesHiddenOrCagedLeavesNoBodyInTheWay) {
     for (const CharacterStateType state : {StartHidden, InCage}) {
         fighter->SetHP(1);

@@ -101,7 +101,7 @@ void CharacterBase::change_state(CharacterState& new_state) {
 void CharacterBase::set_next_state(CharacterState* state) {
     const CharacterState* const dropped = std::exchange(nextState, state);
     if (!dropped || dropped == state || dropped == currentState) return;
-    // The mark of who was to hide goes with the end of that state, which now never begins.
+    // He is marked as hidden from the order on, and only the end of that state takes the mark back.
     if (dropped->StateType() == CharacterStateType::StartHidden) onHiddenStateEnd();
 }
 
