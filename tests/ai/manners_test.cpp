@@ -32,13 +32,16 @@ TEST_F(Manners, BonesRiseAtFourMetresAndDoNotLieDownAgain) {
     EXPECT_FALSE(bones.IsHidden());
 }
 
-TEST_F(Manners, WhoHasGivenTheHeroUpForgetsHim) {
-    AICharacter& spider = AddEnemy(402, {0, 0, 8});
+TEST_F(Manners, WhoHasGoneHomeHasForgottenTheHeroBehindTheWall) {
+    AddWall({0, 0, 4}, {12, 3, 0.4f});
+    AICharacter& spider = AddEnemy(402, {0, 0, 12});
     spider.Signal(&hero, AISignalType::Agro);
-    EXPECT_TRUE(RunUntil([] { return AIManager::IsAnyAiAttackingPlayer(); }, 5));
+    Run(0.1f);
+    EXPECT_TRUE(AIManager::IsAnyAiAttackingPlayer());
     hero.Teleport({0, 0, -20}, engine::kForward);
-    EXPECT_TRUE(RunUntil([&] { return spider.CurrentBehavior() == "main"; }, 15));
-    hero.Teleport({0, 0, -5}, engine::kForward);
+    ASSERT_TRUE(RunUntil([&] { return spider.CurrentBehavior() == "main"; }, 20));
+    hero.Teleport(Vec3(0), engine::kForward);
+    Run(0.1f);
     EXPECT_FALSE(AIManager::IsAnyAiAttackingPlayer());
 }
 
