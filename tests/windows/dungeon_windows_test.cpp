@@ -9,6 +9,7 @@
 #include "rules/balance/game_variables.h"
 #include "rules/game_state.h"
 #include "save/save_blocks.h"
+#include "save/save_file.h"
 #include "town/quests/quest_manager.h"
 #include "windows/dungeon/gui_advice_screen.h"
 #include "windows/dungeon_scene.h"
@@ -201,11 +202,14 @@ TEST_F(InDungeon, TheAdviceGoesWithItsDungeon) {
     EXPECT_FALSE(Shows("AdviceScreen/Advice") || Shows("AdviceScreen/BlackImage") || GameState::IsPaused());
 }
 
-TEST_F(InDungeon, ThePotionForAFilmSaysWhatItDoesAndHowToDrinkIt) {
+TEST_F(InDungeon, ThePotionForAFilmSaysWhatItDoesAndHowToDrinkItAndIsSavedAtTheNextShrine) {
+    PlayerProfile::SaveGame();
     Player::Current()->SetHP(1);
     game.Run(GameVariables::Other.DungeonRewardButtonSecondsDelay + 1);
     StartFilm("Hud/RewardButton");
+    const std::string file = SaveFile::Read();
     EndFilm(Outcome::Success);
+    EXPECT_TRUE(SaveFile::Read() == file);
     Screen::Settle();
     EXPECT_EQ(Screen::TextOf("RewardMessage/Body/Text"),
               "Fresh healing potion\nHeals 126\nPress 1 to drink a healing potion.");

@@ -154,6 +154,23 @@ TEST_F(Lessons, ThePotionsAloneReachTheirEndAfterARestartInEveryStageAndPayOnce)
     EXPECT_EQ(Bags().NewDiamonds(), 5);
 }
 
+TEST_F(Lessons, HeCanDrinkBeforeTheyTeachHimToAndAlsoWhenHisRunGoesOn) {
+    SkipIntro();
+    for (const bool goes_on : {false, true}) {
+        GameLock::SetLocked(Feature::PotionButton, true);
+        if (goes_on) {
+            PlayerProfile::SaveGame();
+            he.Restart();
+        }
+        he.PlayUntil([this] { return he.TimesRead("help_if_too_difficult") > 0 && IsHeroPlaying(); });
+        he.game.Run(1);
+        Bags().AddInventoryItem(NewItem(108));
+        Player::Current()->SetHP(1);
+        Screen::Tap(engine::Key::Digit1);
+        EXPECT_GT(Player::Current()->HP(), 10u) << goes_on;
+    }
+}
+
 TEST_F(Lessons, WhoClosesTheGameAtTheShrineAsHeIsToldStillGetsHisCards) {
     SkipIntro();
     AtBubble("help_close_game", [this] { he.Restart(); });

@@ -155,9 +155,7 @@ void GUIRewardButton::let_go() {
 
 void GUIRewardButton::pay(const std::shared_ptr<ItemData>& reward, Mode offered_in) {
     PlayerProfile::GamePlayer().PlayerInventory().AddInventoryItems(reward, 1);
-    if (Level::IsTown()) {  // a run is saved at its shrines
-        PlayerProfile::SavePlayerGlobalVariables(false);
-        PlayerProfile::SaveBuy(true);
-    }
+    if (offered_in == Mode::Town) PlayerProfile::SavePlayerGlobalVariables(false);
+    if (Level::IsTown()) PlayerProfile::SaveBuy(true);  // a run is saved at its shrines
     GameGUIBase::ShowRewardMessage(description_of(reward->Info(), offered_in), CountedItemData{reward, 1});
 }

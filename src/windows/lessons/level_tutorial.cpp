@@ -29,8 +29,6 @@ void LevelTutorial::Start() {
     stage = Stage::Intro;
     message_index = 0;
     TutorialBase::Start();
-    GameLock::SetLocked(GameLock::Feature::PotionButton, false);  // he was sent to buy one, and may need it at once
-    GameGUI::ShowPotionButton();
     show_next_message();
     PlayerProfile::SaveTutorials(true);
 }
@@ -86,6 +84,9 @@ void LevelTutorial::init() {
     if (Level* const level = Level::Instance())
         level->EventEndLevel().Connect(connections, [this] { Done(); });
     PlayerProfile::GamePlayer().SetHeadMessagesMode(HeadMessageMode::DisabledShrine);
+    // He was sent to buy a potion, and may need it before the lesson about them.
+    GameLock::SetLocked(GameLock::Feature::PotionButton, false);
+    GameGUI::ShowPotionButton();
     if (stage >= Stage::Cards) return;
     Shrine::EventActivate().Connect(shrine_connection, [this] { on_shrine_activated(); });
     Shrine::SetShowCards(false);
