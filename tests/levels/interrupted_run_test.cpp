@@ -5,6 +5,8 @@
 #include "levels/aids/shrine_cards_manager.h"
 #include "levels/dungeon.h"
 #include "levels/map/levels_manager.h"
+#include "levels/objects/chest.h"
+#include "levels/objects/door.h"
 #include "levels/objects/shrine.h"
 #include "save/save_blocks.h"
 #include "support/started_game.h"
@@ -12,7 +14,7 @@
 
 namespace {
 
-constexpr std::uint16_t kLibrary = 2, kMission = 8;
+constexpr std::uint16_t kLibrary = 2, kMission = 8, kManor = 6;
 constexpr std::uint16_t kShield = StartedGame::kBuckler;
 
 struct InterruptedRun : Dungeon {
@@ -67,6 +69,30 @@ TEST_F(InterruptedRun, AVictoryGoesOnAtTheExitAndPaysOnce) {
     EXPECT_EQ(Shields(), 1u);
     Level::Instance()->OnLevelEnd();
     EXPECT_EQ(Bags().Gold(), gold + 550);
+}
+
+/// After a change of the content the chest with the key gets what was saved of another one.
+TEST_F(InterruptedRun, AShutDoorsKeyIsInItsChestUnlessTheHeroHasIt) {
+    const std::uint16_t key = KeyInfo::GetKeyId(KeyInfo::KeyType::Key2);
+    const auto find = [](const auto& all) {
+        return *std::ranges::find_if(all, [](const auto* one) { return one->Key() == KeyInfo::KeyType::Key2; });
+    };
+    Enter(kManor);
+    Chest* chest = find(All<Chest>());
+    chest->StartInteraction(Profile());
+    chest->Inventory().TakeItem(key, 0);
+    PlayerProfile::SaveGame();
+    KillAndContinue();
+    chest = find(All<Chest>());
+    EXPECT_TRUE(chest->Inventory().GetItem(key, 0));
+
+    Bags().AddInventoryItem(chest->Inventory().TakeItem(key, 0));
+    for (const bool is_used : {false, true}) {
+        if (is_used) find(All<Door>())->StartInteraction(Profile());
+        PlayerProfile::SaveGame();
+        KillAndContinue();
+        EXPECT_FALSE(find(All<Chest>())->Inventory().GetItem(key, 0)) << is_used;
+    }
 }
 
 TEST_F(InterruptedRun, ThePurseIsNeverSavedWithoutTheChestsThatFilledIt) {

@@ -45,8 +45,7 @@ void ChestBase::PutKey() {
     if (!info || inventory.GetItem(info->Id(), 0)) return;
     const auto key = info->CreateData(1, info->GetPossibleItemQuality().Rand());
     key->SetMarked(needMarkKey);
-    inventory.AddInventoryItem(key);
-    --empty_cells;
+    if (inventory.AddInventoryItem(key)) --empty_cells;
 }
 
 bool ChestBase::loadInventory(BinaryUnit& unit) {

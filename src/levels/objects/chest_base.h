@@ -31,6 +31,7 @@ public:
 
     std::int32_t EmptyCells() const { return empty_cells; }
     ::ChestType ChestType() const { return chestType; }
+    KeyInfo::KeyType Key() const { return keyType; }
     bool WasOpened() const { return was_opened; }
     ChestInventory& Inventory() { return inventory; }
 

@@ -20,6 +20,7 @@
 #include "levels/map/current_level.h"
 #include "levels/map/levels_manager.h"
 #include "levels/objects/chest.h"
+#include "levels/objects/door.h"
 #include "levels/objects/level_trigger.h"
 #include "rules/balance/experience_manager.h"
 #include "rules/balance/game_variables.h"
@@ -47,6 +48,11 @@ AdaptiveAssist* assist() {
 const EnemyListsManager::EnemyList* enemy_list() {
     const LevelInfo* const info = CurrentLevel::Info();
     return EnemyListsManager::GetEnemyList(info ? info->EnemyList() : "enemy_list_1");
+}
+
+bool has_key(KeyInfo::KeyType key) {
+    return key == KeyInfo::KeyType::None ||
+           PlayerProfile::GamePlayer().PlayerInventory().GetItem(KeyInfo::GetKeyId(key), 0);
 }
 
 /// Nobody enters a dungeon without a weapon that he can use.
@@ -153,9 +159,14 @@ void DungeonLevel::onNewLevelGenerationComplete() {
 
 void DungeonLevel::onSavedLevelObjectsLoaded() {
     count_enemies_and_secrets();
-    // After a change of the content another chest may have got what was saved of this one.
+    for (const Door* const door : Object().FindAllBelow<Door>())
+        if (!door->IsOpened() && !has_key(door->Key())) put_key_for(*door);
+}
+
+/// After a change of the content another chest may have got what was saved of the one that holds it.
+void DungeonLevel::put_key_for(const Door& door) {
     for (Chest* const chest : Object().FindAllBelow<Chest>())
-        if (!chest->WasOpened()) chest->PutKey();
+        if (chest->Key() == door.Key()) chest->PutKey();
 }
 
 void DungeonLevel::count_enemies_and_secrets() {

@@ -7,6 +7,8 @@
 #include "levels/level.h"
 #include "rules/balance/difficulty_manager.h"
 
+class Door;
+
 /// One run in a dungeon, from building it to its exit or the player's death. It holds the experience of the
 /// kills until the end, and then pays the reward and opens the next points of the world map.
 class DungeonLevel : public Level {
@@ -59,6 +61,7 @@ protected:
 private:
     void set_up_light();
     void count_enemies_and_secrets();
+    void put_key_for(const Door& door);
     void keep_player_on_ground();
 
     std::uint16_t defaultLevel = 2;  // when the program starts in this scene
