@@ -115,8 +115,10 @@ TEST_F(SkillsWindows, TheTrainingTabFollowsItsClockAndOffersNothingBeyondTheLast
     Step();
     EXPECT_EQ(TextOf("Running/TimeText"), "29m 59s");
 
+    Press("BreakTrainingButton");
     Calendar::Pass(30min);
     Screen::Settle();
+    EXPECT_FALSE(Find("BreakTrainingConfirmation")) << "there is nothing left to break off";
     EXPECT_TRUE(Find("Cards/Swords/MasteredSign") && !Find("Cards/Swords/PriceText"));
     Press("Cards/Swords");
     EXPECT_TRUE(Find("TrainingWindow") && !Find("TrainingWindow/TrainingButton"));
