@@ -2,6 +2,7 @@
 #include "gui/front/game_gui_base.h"
 #include "items/equipment/dress_item_data.h"
 #include "items/gem_info.h"
+#include "items/key_info.h"
 #include "levels/map/current_level.h"
 #include "levels/objects/level_trigger.h"
 #include "levels/run/test_level.h"
@@ -19,7 +20,7 @@ using Stretches = std::vector<RunGains::ExpLevel>;
 
 namespace {
 
-constexpr std::uint16_t kSword = StartedGame::kSword;
+constexpr std::uint16_t kSword = StartedGame::kSword, kPotion = 108;
 
 std::shared_ptr<ItemData> Found(std::uint16_t id) {
     auto item = NewItem(id);
@@ -113,10 +114,10 @@ TEST(RunGains, ExperienceBecomesOneStretchOfTheBarForEachLevel) {
 
 TEST(RunGains, FindsAreWhatIsNewWithGemsFirstInWholeLines) {
     const RunningGame game;
-    const auto sword = Found(kSword), potion = Found(108);
+    const auto sword = Found(kSword), potion = Found(kPotion);
     const auto gem =
         std::static_pointer_cast<GemData>(Found(ItemsManager::GetInfoList(ItemType::Gem).front()->Id()));
-    Bags().AddInventoryItems(NewItem(108), 2);
+    Bags().AddInventoryItems(NewItem(kPotion), 2);
     Bags().ApplyNewItems();
     Bags().AddInventoryItems(potion, 3);
     Bags().AddInventoryItems(sword, 1);
@@ -207,8 +208,10 @@ TEST_F(RunEnd, WhoLeavesHisFindsKeepsHisExperience) {
     EXPECT_FALSE(PlayerProfile::HasSavedLevel());
 }
 
-TEST_F(RunEnd, WhoHasFoundNothingIsNotAskedToKeepIt) {
+TEST_F(RunEnd, WhoHasFoundNothingThatHeCouldKeepOrLoseIsNotAskedTo) {
     Bags().ApplyNewItems();
+    Bags().AddInventoryItem(Found(kPotion));
+    Bags().AddInventoryItem(Found(KeyInfo::GetKeyId(KeyInfo::KeyType::Key2)));
     GiveUp();
     EXPECT_GT(Screen::MiddleOf("Figure/HeroPicture").y, Screen::MiddleOf("Figure").y) << "he kneels";
     EXPECT_FALSE(Shows("LevelLootWindow/RewardButton") || Shows("LevelLootWindow/CloseButton"));
