@@ -96,7 +96,8 @@ TEST_F(Registry, OnlyTheLivingAndAggressiveCountAsEnemies) {
     EXPECT_EQ(AIManager::GetAllEnemiesExp(), 5 * ahead.CurrentCharacter()->KillExperience());
 }
 
-TEST_F(Registry, RestoredCorpsesLieWhereTheyFellAndAreNotCountedAgain) {
+TEST_F(Registry, RestoredCorpsesLieDressedWhereTheyFellAndAreNotCountedAgain) {
+    hero.SetLevel(18);  // from then on rats wear helmets
     for (const std::uint16_t kind : {100, 220, 300}) AddEnemy(kind, {kind / 50.f, 0, 20}).ForceDie();
     AddEnemy(100, {0, 0, -20});
     Run(1);
@@ -115,6 +116,7 @@ TEST_F(Registry, RestoredCorpsesLieWhereTheyFellAndAreNotCountedAgain) {
         const AIBase& bandit = *AIManager::GetCharacter(3);
         EXPECT_TRUE(bandit.IsDead());
         EXPECT_LT(Distance(bandit, {6, 0, 20}), 0.1f);
+        EXPECT_TRUE(AIManager::GetCharacter(1)->CurrentCharacter()->Object().FindNamed("RatHelm"));
     }
     EXPECT_EQ(Errors(), "");
 
