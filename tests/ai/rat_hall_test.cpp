@@ -4,6 +4,7 @@
 #include "ai/enemies/rat_boss/rat_pipe_spawner.h"
 #include "core/save/binary_unit.h"
 #include "engine/ground/ground.h"
+#include "gui/hud/gui_head_message.h"
 #include "levels/level_events.h"
 #include "levels/run/test_level.h"
 #include "rules/game_layer.h"
@@ -48,6 +49,10 @@ struct RatHall : Battlefield {
         return ticks;
     }
 
+    /// Each showing of a text has the next number.
+    int ThoughtsSoFar() { return GUIHeadMessage::Show(hero, "", {}, 0) - ++times_asked; }
+
+    int times_asked = 0;
     engine::Ref<AIBase> boss;
     std::vector<engine::Ref<AIBase>> rats;
     std::vector<std::string> actions;
@@ -149,17 +154,36 @@ TEST_F(RatHall, TheFightRunsFromTheDoorThroughGasAndTwelveRatsAndEndsWithThePlay
     EXPECT_EQ(Errors(), "");
 }
 
-TEST_F(RatHall, HisRatsLieDownWhenHeDies) {
+TEST_F(RatHall, HisRatsLieDownWhenHeDiesAndThoseInTheAirWhenTheyLand) {
     hero.SetGodModeState(true);
     BuildHall();
     WalkTo({-9.8f, 0, 0});
     ASSERT_TRUE(RunUntil([&] { return boss && boss->Position().x < -6; }, 4));
     Run(2);
     ASSERT_EQ(rats.size(), 2u);
+    Build(R"(<Object name="Pipe" position="0 1.2 0"><RatPipeSpawner enemyKey="enemy_pipe"/></Object>)")
+        .Find<RatPipeSpawner>()
+        ->SpawnRat();
+    ASSERT_TRUE(RunUntil([&] { return rats.size() == 3; }, 1));
+    const int thoughts = ThoughtsSoFar();
     boss->ForceDie();
-    Run(1);
-    for (const auto& rat : rats) EXPECT_EQ(rat->CurrentBehavior(), "cower");
+    Run(5);
+    for (const auto& rat : rats) {
+        EXPECT_EQ(rat->CurrentBehavior(), "cower");
+        EXPECT_TRUE(rat->CurrentCharacter()->IsHidden());
+    }
+    EXPECT_EQ(ThoughtsSoFar(), thoughts + 1);
     EXPECT_EQ(Errors(), "");
+}
+
+TEST_F(RatHall, WhenARunGoesOnInWhichHeLiesDeadNobodyThinksOfItAgain) {
+    BuildHall();
+    WalkTo({-2, 0, 0});
+    ASSERT_TRUE(RunUntil([&] { return boss != nullptr; }, 2));
+    const int thoughts = ThoughtsSoFar();
+    boss->LieDead();
+    Run(5);
+    EXPECT_EQ(ThoughtsSoFar(), thoughts);
 }
 
 }  // namespace
