@@ -11,6 +11,7 @@
 #include "engine/scene/scene.h"
 #include "gui/map/fog_mask.h"
 #include "gui/map/game_map.h"
+#include "levels/level.h"
 #include "levels/objects/door.h"
 #include "rules/game_flow.h"
 #include "rules/game_layer.h"
@@ -88,6 +89,19 @@ TEST_F(Map, LosesADoorAsSoonAsItBeginsToOpen) {
         door.Find<Door>()->StartInteraction(nullptr);
         EXPECT_EQ(parts_on_map(door), 0) << address;
     }
+}
+
+TEST_F(Map, IsDrawnAnewWhenTheBarsOfABossesHallRiseAndWhenTheyGo) {
+    const SceneObject& gate = *game.Enter(20).Object().FindNamed("HallGate");
+    auto& walls = *Scene::FindNamed("MapCamera")->FindChild("Walls")->Find<Camera>();
+    walls.SetTarget(nullptr);  // each drawing gives it back
+    GamePlayer::Player()->Teleport(gate.FindChild("Inside")->Position(), kRight);
+    game.Run(0.2f);
+    EXPECT_TRUE(walls.Target());
+
+    walls.SetTarget(nullptr);
+    GamePlayer::Player()->ForceDie();
+    EXPECT_TRUE(walls.Target());
 }
 
 TEST(FirstScene, ADungeonThatWaitsForTheSaveGameHasItsMap) {
