@@ -32,6 +32,14 @@ TEST_F(Manners, BonesRiseAtFourMetresAndDoNotLieDownAgain) {
     EXPECT_FALSE(bones.IsHidden());
 }
 
+TEST_F(Manners, FarFromTheHeroTheCalledFootmanWaitsAndTheFirstUndeadComes) {
+    const AICharacter& footman = AddEnemy(208, {0, 0, 18});
+    const std::uint16_t undead = AddEnemy(210, {0, 0, -18}).CharacterId();
+    AIManager::SetCharacterBehaviorMod(undead, "see_player", true);
+    EXPECT_TRUE(RunUntil([&] { return AIManager::GetCharacter(undead)->IsAttackInProgress(); }, 15));
+    EXPECT_TRUE(footman.IsHidden());
+}
+
 TEST_F(Manners, WhoHasGoneHomeHasForgottenTheHeroBehindTheWall) {
     AddWall({0, 0, 4}, {12, 3, 0.4f});
     AICharacter& spider = AddEnemy(402, {0, 0, 12});
