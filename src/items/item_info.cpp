@@ -185,7 +185,7 @@ ItemSubType ItemInfo::GetItemSubType(std::string_view text) {
 }
 
 ItemQuality ItemInfo::GetItemQuality(std::string_view text) {
-    return Words::Parse<::ItemQuality>(text).value_or(::ItemQuality::Common);
+    return Words::ParseExact<::ItemQuality>(text).value_or(::ItemQuality::Common);
 }
 
 std::int32_t ItemInfo::GetTagValue(std::string_view text) {

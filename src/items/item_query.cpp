@@ -10,13 +10,14 @@
 #include "core/texts/xml_extensions.h"
 #include "engine/base/enum_words.h"
 #include "engine/base/values.h"
+#include "engine/base/xml_audit.h"
 #include "items/item_info.h"
 
 namespace {
 
 /// By its word or by its number.
 std::optional<ItemQuality> parse_quality(std::string_view text) {
-    if (const auto quality = Words::Parse<ItemQuality>(text)) return quality;
+    if (const auto quality = engine::ParseEnum<ItemQuality>(text)) return quality;
     const auto number = NumberForms::ParseInteger<int>(text);
     if (!number || *number < 0 || *number > static_cast<int>(ItemQuality::Epic)) return {};
     return static_cast<ItemQuality>(*number);
@@ -58,7 +59,9 @@ void ItemQuery::Load(const XmlNode& element) {
     using namespace XmlExtensions;
     Id = GetAttributeUShort(element, "id");
     SubType = ItemInfo::GetItemSubType(GetAttributeString(element, "subType"));
-    ItemQualityRange::TryParse(GetAttributeString(element, "qualityRange"), QualityRange);
+    const std::string qualities = GetAttributeString(element, "qualityRange");
+    if (!qualities.empty() && !ItemQualityRange::TryParse(qualities, QualityRange))
+        engine::XmlAudit::NoteUnreadable(element, qualities);
     Tags = ItemInfo::GetTags(GetAttributeString(element, "tags"));
     CheckMode = Words::Parse<TagsCheckMode>(GetAttributeString(element, "mode")).value_or(TagsCheckMode::All);
     Types = 0;

@@ -2,8 +2,10 @@
 
 #include <optional>
 
+#include "core/documents.h"
 #include "core/player_folder.h"
 #include "core/texts/localization.h"
+#include "engine/base/xml_audit.h"
 #include "game/small_content.h"
 #include "town/masteries/mastery_manager.h"
 #include "town/masteries/training_info.h"
@@ -76,6 +78,33 @@ TEST(GameSystemData, ReportsOnceWhetherEverythingIsThere) {
         EXPECT_EQ(load.result, c.expected);
         EXPECT_EQ(GameSystemData::IsLoaded(), c.expected == LoadResult::Ok);
         EXPECT_NE(load.player.Log().find(c.logged), std::string::npos) << load.player.Log();
+    }
+}
+
+TEST(GameSystemData, AnAuthorIsToldOfAMisspeltWordAndItsLine) {
+    const char* const documents[] = {
+        "<GameInfo><Info id='1' type='Potion'>\n<Quality>Wrogn</Quality></Info></GameInfo>",
+        "<GameInfo><Info id='2' type='Clothes' address='A'>\n<ClothesInfo type='Wrogn'/></Info></GameInfo>",
+        "<GameInfo><Info id='3' type='Clothes' address='A'><ClothesInfo type='Shoes'>\n<Boots "
+        "height='Wrogn'/></ClothesInfo>"
+        "</Info></GameInfo>",
+        "<GameInfo><Info id='4' type='Clothes' address='A'><ClothesInfo type='Body'>\n<HideBodyParts "
+        "parts='Body,Wrogn'/>"
+        "</ClothesInfo></Info></GameInfo>",
+        "<MagicChest>\n<Query itemType='Weapon' qualityRange='#q:Rare,Wrogn'/></MagicChest>",
+        "<BehaviourLists><BehaviourList name='fights'>\n<Behavior name='fight' address='AI/Fight' "
+        "signal='attack, Wrogn'/></BehaviourList></BehaviourLists>",
+        "<BehaviourLists><BehaviourList name='sees'>\n<BehaviorMod type='empty' name='sees' behavior='fight' "
+        "mode='Wrogn'/></BehaviourList></BehaviourLists>",
+    };
+    for (const char* const text : documents) {
+        const engine::XmlNode document = ParseDocument(text);
+        const engine::XmlAudit audit;
+        GameSystemData::LoadAsset(document);
+        const auto tells_of_it = [](const std::string& line) {
+            return line.starts_with("2: ") && line.find("Wrogn") != line.npos;
+        };
+        EXPECT_TRUE(std::ranges::any_of(audit.Findings(document), tells_of_it)) << text;
     }
 }
 

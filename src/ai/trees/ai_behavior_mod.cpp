@@ -3,6 +3,7 @@
 #include "ai/controllers/ai_base.h"
 #include "core/assets/asset_load_exception.h"
 #include "core/texts/xml_extensions.h"
+#include "engine/base/xml_audit.h"
 
 void CustomAIBehaviorMod::Load(const XmlNode& element) {
     using namespace XmlExtensions;
@@ -15,7 +16,9 @@ void CustomAIBehaviorMod::Load(const XmlNode& element) {
         throw AssetLoadException(
             "CustomAIBehaviorMod::Load: can't load behavior tree mod: mod should have behavior attribute");
     priority = GetAttributeByte(element, "priority");
-    is_start_active = GetAttributeString(element, "mode") == "enabled";
+    const std::string mode = GetAttributeString(element, "mode");
+    is_start_active = mode == "enabled";
+    if (!is_start_active) engine::XmlAudit::NoteUnknownWord(mode);
     dialog_name = GetAttributeString(element, "dialog");
     try {
         conditions.Load(element);

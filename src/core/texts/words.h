@@ -10,11 +10,17 @@
 /// How loaders read the words of enumerations. White space around a word does not count.
 namespace Words {
 
+/// Here it does.
 template <class E>
-std::optional<E> Parse(std::string_view text) {
-    const auto value = engine::ParseEnum<E>(NumberForms::Trim(text));
+std::optional<E> ParseExact(std::string_view text) {
+    const auto value = engine::ParseEnum<E>(text);
     if (!value) engine::XmlAudit::NoteUnknownWord(NumberForms::Trim(text));
     return value;
+}
+
+template <class E>
+std::optional<E> Parse(std::string_view text) {
+    return ParseExact<E>(NumberForms::Trim(text));
 }
 
 template <class E>

@@ -8,21 +8,12 @@
 #include "core/texts/words.h"
 #include "core/texts/xml_extensions.h"
 #include "engine/base/enum_words.h"
-#include "engine/base/xml_audit.h"
 
 namespace {
 
-/// Unlike with `Words::Parse`, blanks around a word count.
-template <class E>
-std::optional<E> exact_word(std::string_view text) {
-    const auto value = engine::ParseEnum<E>(text);
-    if (!value) engine::XmlAudit::NoteUnknownWord(NumberForms::Trim(text));
-    return value;
-}
-
 ClothesSlotType get_clothes_type(std::string_view text) {
     using enum ClothesSlotType;
-    const ClothesSlotType type = exact_word<ClothesSlotType>(text).value_or(Undefined);
+    const ClothesSlotType type = Words::ParseExact<ClothesSlotType>(text).value_or(Undefined);
     return type == Weapon || type == Shield ? Undefined : type;
 }
 
@@ -41,8 +32,8 @@ void ClothesInfo::Load(const XmlNode& element) {
         if (child.name == "AdditionalPrefab")
             additional_prefab = GetValueString(child);
         else if (child.name == "Boots")
-            boots_type =
-                exact_word<::BootsType>(GetAttributeString(child, "height")).value_or(::BootsType::Unknown);
+            boots_type = Words::ParseExact<::BootsType>(GetAttributeString(child, "height"))
+                             .value_or(::BootsType::Unknown);
         else if (child.name == "HideBodyParts")
             load_hidden_parts(GetAttributeString(child, "parts"));
         else if (child.name == "ArmorType")
@@ -55,7 +46,7 @@ void ClothesInfo::Load(const XmlNode& element) {
 
 void ClothesInfo::load_hidden_parts(std::string_view parts) {
     for (const auto piece : std::views::split(parts, ',')) {
-        const auto part = exact_word<BodyPartType>(std::string_view(piece.begin(), piece.end()));
+        const auto part = Words::ParseExact<BodyPartType>(std::string_view(piece.begin(), piece.end()));
         if (part && *part != BodyPartType::Count) hide_body_parts.push_back(*part);
     }
 }
