@@ -8,7 +8,7 @@
 #include "support/newcomer.h"
 
 /// With what the cellar and the town have given him. `PLAYERS=30` tries so many.
-TEST(FirstDungeon, HardlyANewPlayerFallsBeforeHeMayDrink) {
+TEST(FirstDungeon, HardlyANewPlayerFallsBeforeTheGate) {
     const char* const wanted = std::getenv("PLAYERS");
     const int players = wanted ? std::stoi(wanted) : 1;
     int fallen = 0;
