@@ -14,14 +14,15 @@ TEST_F(BeastAnimator, EachAttackDeliversItsStrikesAndEnds) {
         std::vector<std::string> variants;
         bool flies = false;
     };
-    const std::string rat = "start rat_bite hit ", undead = "start undead_hit hit ",
-                      spider = "start spider_bite hit ", demon = "start demon_hit hit ",
-                      cut = "start lunge demon_minion_attack hit ", flame = "demon_minion_sector hit ";
+    const std::string rat = "start rat_bite hit ", king = "start lunge rat_bite hit ",
+                      undead = "start undead_hit hit ", spider = "start spider_bite hit ",
+                      demon = "start demon_hit hit ", cut = "start lunge demon_minion_attack hit ",
+                      flame = "demon_minion_sector hit ";
     const std::vector<std::string> bat = {"start lunge bat_power hit ", "start bat_shot "};
     const Case cases[] = {
         {"Rat", {rat, rat + rat, rat + rat + "start lunge rat_stun hit ", "start lunge rat_power hit "}},
         {"RatBoss",
-         {rat, rat + rat, rat + rat + "start lunge rat_king_slam hit fall ",
+         {king, king + rat, king + rat + "start lunge rat_king_slam hit fall ",
           "start lunge rat_king_pounce hit fall "}},
         {"SpiderBoss", {spider, spider + spider, spider + spider + spider}},
         {"Undead", {undead, undead + undead, "start undead_power hit "}},
