@@ -134,8 +134,8 @@ TEST_F(RatHall, TheFightRunsFromTheDoorThroughGasAndTwelveRatsAndEndsWithThePlay
     EXPECT_EQ(rats.size(), 2u);
 
     std::size_t most_at_once = 0;
-    for (int seconds = 0; seconds < 51; seconds += 3) {
-        Run(3);
+    for (int seconds = 0; seconds < 99; seconds += 9) {
+        Run(9);
         most_at_once = std::max<std::size_t>(most_at_once, NumLiving() - 1);
         for (const auto& rat : rats)
             if (!rat->IsDead() && rat->IsAggressive()) rat->ForceDie();
@@ -144,7 +144,8 @@ TEST_F(RatHall, TheFightRunsFromTheDoorThroughGasAndTwelveRatsAndEndsWithThePlay
     const std::string first = left_first ? "left" : "right", second = left_first ? "right" : "left";
     EXPECT_EQ(actions, (std::vector<std::string>{"initial_spawn_rats_left", "initial_spawn_rats_right",
                                                  "gas_" + first, "spawn_rats_" + second, "gas_stop",
-                                                 "gas_" + second, "spawn_rats_" + first}));
+                                                 "gas_" + second, "spawn_rats_" + first, "gas_stop",
+                                                 "gas_" + first, "spawn_rats_" + second}));
     EXPECT_EQ(most_at_once, 3u);
     EXPECT_EQ(rats.size(), 12u);
 
