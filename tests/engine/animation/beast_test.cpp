@@ -22,7 +22,7 @@ TEST_F(BeastAnimator, EachAttackDeliversItsStrikesAndEnds) {
     const Case cases[] = {
         {"Rat", {rat, rat + rat, rat + rat + "start lunge rat_stun hit ", "start lunge rat_power hit "}},
         {"RatBoss",
-         {king, king + rat, king + rat + "start lunge rat_king_slam hit fall ",
+         {king, king + rat, king + rat + "start rat_king_slam hit fall ",
           "start lunge rat_king_pounce hit fall "}},
         {"SpiderBoss", {spider, spider + spider, spider + spider + spider}},
         {"Undead", {undead, undead + undead, "start undead_power hit "}},
