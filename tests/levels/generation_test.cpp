@@ -5,6 +5,7 @@
 #include "ai/spawners/level_ai_spawner.h"
 #include "core/assets/assets_manager.h"
 #include "core/documents.h"
+#include "core/player_folder.h"
 #include "engine/content.h"
 #include "engine/ground/ground.h"
 #include "engine/scene/frame.h"
@@ -170,6 +171,23 @@ TEST_F(Generator, WhatIsMissingIsLeftOut) {
     LevelSchemesManager::Reset();
     Build(1);
     EXPECT_EQ(Names(*level), "");
+}
+
+TEST_F(Generator, ALayoutTellsItsMistakesWhateverIsDrawn) {
+    Layout(R"(<Section>
+        <Scheme chance='1'><Cells><Cell scheme_id='7' id='2'/></Cells></Scheme>
+        <Scheme><Cells><Cell scheme_id='7' id='9'/></Cells></Scheme>
+      </Section><Section>
+        <Scheme chance='1'><Cells><Cell scheme_id='8' id='2'/></Cells></Scheme>
+        <Scheme><Cells><Cell scheme_id='7' id='2'/></Cells></Scheme>
+      </Section>)");
+    const PlayerFolder player;
+    Build(1);
+    const std::vector<std::string> mistakes = {
+        "LevelScheme_library_01: the room with the scheme_id 7 is of an unknown kind: 9",
+        "LevelScheme_library_01: a run can have the scheme_id 7 twice"};
+    EXPECT_EQ(LevelSchemesManager::GetLevelScheme("LevelScheme_library_01")->Mistakes(), mistakes);
+    for (const std::string& mistake : mistakes) EXPECT_NE(player.Log().find(mistake), std::string::npos);
 }
 
 TEST_F(Generator, APieceThatComesAfterItsSceneIsDestroyed) {

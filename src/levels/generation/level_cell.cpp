@@ -86,6 +86,10 @@ void Load(const XmlNode& root) {
     });
 }
 
+bool HasLevelCell(std::uint16_t id) {
+    return cells.Find(id);
+}
+
 const LevelCell* GetLevelCell(std::uint16_t id) {
     const LevelCell* const cell = cells.Find(id);
     if (!cell) GameLog::Error("LevelCellsManager::GetLevelCell Can't find level cell " + std::to_string(id));

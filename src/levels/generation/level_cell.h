@@ -45,6 +45,7 @@ namespace LevelCellsManager {
 
 void Reset();
 void Load(const XmlNode& root);
+bool HasLevelCell(std::uint16_t id);
 /// Null when none has this id; the miss is logged.
 const LevelCell* GetLevelCell(std::uint16_t id);
 

@@ -58,6 +58,7 @@ void LevelGenerator::lay_out() {
     if (const LevelScheme* const scheme =
             LevelSchemesManager::GetLevelScheme(info ? info->LevelScheme() : "LevelScheme_library_01")) {
         level_type = scheme->LevelType;
+        for (const std::string& mistake : scheme->Mistakes()) GameLog::Error(mistake);
         for (std::uint32_t number = 0; const auto& section : scheme->Sections)
             lay_out_section(section, ++number);
     }

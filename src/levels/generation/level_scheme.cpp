@@ -1,9 +1,12 @@
 #include "levels/generation/level_scheme.h"
 
+#include <set>
+
 #include "core/files/game_log.h"
 #include "core/math/ordered_map.h"
 #include "core/texts/words.h"
 #include "core/texts/xml_extensions.h"
+#include "levels/generation/level_cell.h"
 #include "levels/level_documents.h"
 #include "levels/run/dungeon_level.h"
 
@@ -86,6 +89,28 @@ void LevelScheme::Load(const XmlNode& element) {
     LevelType = DungeonLevel::GetLevelType(GetAttributeString(element, "level_type"));
     LoadEach(element, "Section", "LevelScheme::Load: Can't load section",
              [&](const XmlNode& section) { Sections.emplace_back().Load(section); });
+}
+
+std::vector<std::string> LevelScheme::Mistakes() const {
+    std::vector<std::string> mistakes;
+    std::set<std::uint8_t> earlier_ids;
+    for (const Section& section : Sections) {
+        std::set<std::uint8_t> section_ids;
+        for (const Scheme& scheme : section.Schemes) {
+            std::set<std::uint8_t> run_ids = earlier_ids;
+            for (const Cell& cell : scheme.Cells) {
+                const std::string id = std::to_string(cell.SchemeId);
+                if (!LevelCellsManager::HasLevelCell(cell.Id))
+                    mistakes.push_back(Name + ": the room with the scheme_id " + id +
+                                       " is of an unknown kind: " + std::to_string(cell.Id));
+                if (!run_ids.insert(cell.SchemeId).second)
+                    mistakes.push_back(Name + ": a run can have the scheme_id " + id + " twice");
+            }
+            section_ids.merge(run_ids);
+        }
+        earlier_ids.merge(section_ids);
+    }
+    return mistakes;
 }
 
 namespace LevelSchemesManager {
