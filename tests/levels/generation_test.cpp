@@ -241,6 +241,15 @@ std::vector<std::uint16_t> OneLevelOfEachLayout() {
     return ids;
 }
 
+template <class T>
+void ExpectApart(const std::vector<T*>& things, float distance) {
+    for (const T* thing : things)
+        for (const T* other : things)
+            if (thing != other)
+                EXPECT_GT(glm::distance(thing->Object().Position(), other->Object().Position()), distance)
+                    << thing->Object().Path() << " stands in " << other->Object().Path();
+}
+
 bool CanWalkUpTo(Vec3 from, Vec3 place, float reach) {
     const GroundPath path = Ground::FindPath(from, Ground::Nearest(place, reach, 1).value_or(Vec3(900)), 1);
     return path.status == PathStatus::Complete;
@@ -254,6 +263,8 @@ TEST_P(Layouts, CanBeWalkedAndSavedWithEverySeed) {
         const SceneObject& level = Enter(GetParam(), seed).Object();
         std::set<std::int32_t> ids{0};
         for (const ISaveId* object : All<ISaveId>()) EXPECT_TRUE(ids.insert(object->GameId()).second);
+        ExpectApart(All<Chest>(), 1.5f);
+        ExpectApart(All<LevelAISpawner>(), 0.7f);
 
         for (GroundObstacle* door : All<GroundObstacle>()) door->SetEnabled(false);
         const Vec3 start = PlayerStartPoint::StartPoint()->Position();
@@ -280,10 +291,6 @@ TEST_P(Layouts, HaveTheirShrinesAndChestsAndNoKeyBehindItsOwnDoor) {
         const bool has_secret = Enter(GetParam(), seed).TotalSecretsCount() > 0;  // a boss's level has none
         EXPECT_EQ(All<Shrine>().size(), GetParam() == kFirstDungeon ? 1u : hero_level > 20 ? 3u : 2u);
         EXPECT_EQ(All<Chest>().size(), has_secret ? 11u : 8u);
-        std::set<std::pair<float, float>> places;
-        for (const Chest* chest : All<Chest>())
-            EXPECT_TRUE(places.emplace(chest->Position().x, chest->Position().z).second)
-                << "two chests in one another";
 
         int locked_doors = 0, keys_in_reach = 0;
         for (GroundObstacle* obstacle : All<GroundObstacle>()) {
