@@ -243,11 +243,13 @@ std::vector<std::uint16_t> OneLevelOfEachLayout() {
 
 template <class T>
 void ExpectApart(const std::vector<T*>& things, float distance) {
-    for (const T* thing : things)
-        for (const T* other : things)
-            if (thing != other)
-                EXPECT_GT(glm::distance(thing->Object().Position(), other->Object().Position()), distance)
-                    << thing->Object().Path() << " stands in " << other->Object().Path();
+    for (const T* thing : things) {
+        const auto stands_in_it = [&](const T* other) {
+            return other != thing &&
+                   glm::distance(other->Object().Position(), thing->Object().Position()) < distance;
+        };
+        EXPECT_TRUE(std::ranges::none_of(things, stands_in_it)) << thing->Object().Path();
+    }
 }
 
 bool CanWalkUpTo(Vec3 from, Vec3 place, float reach) {
