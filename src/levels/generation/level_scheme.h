@@ -49,7 +49,7 @@ struct LevelScheme {
     std::vector<Section> Sections;
 
     void Load(const XmlNode& element);
-    /// A line for each room of an unknown kind, which leaves a hole, and for each id that a run can have twice.
+    /// A line for each room of an unknown kind, which leaves a hole, and each id that a run can have twice.
     std::vector<std::string> Mistakes() const;
 };
 
