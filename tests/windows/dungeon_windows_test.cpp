@@ -144,6 +144,17 @@ TEST_F(Cards, AFilmDealsAnewOnceAndNeverAfterTheChoice) {
     EXPECT_EQ(AllLevels(), 1);
 }
 
+TEST_F(Cards, SayEachOfTheirEffectsInOneLine) {
+    for (int type = 0; type < static_cast<int>(ShrineCardType::Count); ++type) {
+        GameGUIBase::ShowShrineCardInfoWindow(*ShrineCardsManager::GetCard(ShrineCardType{type}));
+        Screen::Settle();
+        const auto lines = Screen::Find("ShrineCardInfoWindow/Effects")->FindAllBelow<engine::Text>();
+        EXPECT_EQ(std::ssize(lines), ShrineCardsManager::kMaxCardLevel);
+        for (const engine::Text* line : lines)
+            EXPECT_LT(line->Node().Size().y, 1.5f * line->Size()) << line->Content();
+    }
+}
+
 TEST_F(InDungeon, TheAdviceHoldsTheGameUntilThePlayerGoesIn) {
     GameSystem::LoadCurrentLevel();
     ASSERT_TRUE(Shows("AdviceScreen/Advice", 1));
@@ -222,7 +233,7 @@ TEST_F(InDungeon, ABuffTellsItsEffects) {
     buff.AddEffect(ShrineCardsManager::GetCard(ShrineCardType::Rock)->GetLevelEffect(1));
     GameGUIBase::ShowBuffInfoWindow(buff);
     Screen::Settle();
-    EXPECT_EQ(Screen::TextOf("BuffInfoWindow/Effects"), "30% chance to shrug off a third of a hit");
+    EXPECT_EQ(Screen::TextOf("BuffInfoWindow/Effects"), "30% of hits hurt a third less");
     Screen::Click("BuffInfoWindow/CloseButton");
     Screen::Settle();
     EXPECT_FALSE(GameState::IsPaused());
