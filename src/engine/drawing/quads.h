@@ -28,10 +28,11 @@ public:
     virtual const SceneObject* Place() const = 0;
     /// Null for plain colour.
     virtual const Texture* GetTexture() const = 0;
-    /// Then it is drawn onto the finished picture: in a small one that is enlarged it would be a smear.
-    virtual bool IsText() const { return false; }
     /// Else it shows through walls.
     virtual bool IsHiddenBySolids() const { return true; }
+    /// Texts are drawn onto the finished picture, sharp and in their own colour whatever the light. Solids
+    /// always hide them. Where several cameras make one picture, only the last one shows them.
+    virtual bool IsText() const { return false; }
     /// Where it can be seen at most; it is left out while that is not in view.
     virtual std::optional<Bounds> Reach() const { return {}; }
     /// Just before it is drawn.

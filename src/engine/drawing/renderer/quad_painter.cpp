@@ -35,8 +35,8 @@ bool are_drawn_together(const QuadSource& a, const QuadSource& b) {
 
 QuadPainter::QuadPainter()
     : program("particles and sprites", shaders::QuadVertex(), shaders::kQuadFragment),
-      text_program("texts in the world", shaders::TextVertex(), shaders::kTextFragment),
-      text_sight(text_program.Place("sight")) {
+      text_program("texts in the world", shaders::QuadVertex(), shaders::kTextFragment),
+      picture_size(text_program.Place("size")) {
     program.BindBlock("View", 0);
     text_program.BindBlock("View", 0);
     if (text_program) {
@@ -59,14 +59,15 @@ void QuadPainter::Draw(const Camera& camera, Uploads& uploads) {
     draw(camera, uploads, false);
 }
 
-void QuadPainter::DrawTexts(const Camera& camera, const gl::TextureName& depths, Uploads& uploads) {
+void QuadPainter::DrawTexts(const Camera& camera, const DrawTarget& picture, const gl::TextureName& depths,
+                            Uploads& uploads) {
     if (!text_program) return;
-    const Mat4 sight = camera.Projection() * camera.View();
-    text_program.Use();
-    gl::UniformMatrix4fv(text_sight, 1, GL_FALSE, &sight[0][0]);
-    gl::Bind(1, depths.Name());
-    gl::ActiveTexture(GL_TEXTURE0);  // uploads bind what they bring
+    picture.DrawInto();
     gl::Enable(GL_BLEND);
+    text_program.Use();
+    gl::Uniform2f(picture_size, static_cast<float>(picture.size.x), static_cast<float>(picture.size.y));
+    gl::Bind(1, depths.Name());
+    gl::ActiveTexture(GL_TEXTURE0);  // new letters are uploaded through whichever place is active
     draw(camera, uploads, true);
 }
 

@@ -16,14 +16,15 @@ public:
     QuadPainter();
     /// All but the texts.
     void Draw(const Camera& camera, Uploads& uploads);
-    /// Onto the finished picture. The depths are those of the film that it was made from.
-    void DrawTexts(const Camera& camera, const gl::TextureName& depths, Uploads& uploads);
+    /// Onto the finished picture. The depths are those of its film, which may be smaller.
+    void DrawTexts(const Camera& camera, const DrawTarget& picture, const gl::TextureName& depths,
+                   Uploads& uploads);
 
 private:
     void draw(const Camera& camera, Uploads& uploads, bool texts);
 
     gl::Program program, text_program;
-    GLint text_sight;
+    GLint picture_size;
     gl::Buffer buffer;
     gl::VertexArray array;
     std::vector<QuadVertex> triangles;

@@ -126,8 +126,9 @@ void SceneRenderer::draw(Camera& camera, bool finishes_picture) {
     const auto& target = camera.Target();
     const DrawTarget& picture = target ? uploads.Target(*target) : screen.Target();
     film.Develop(film_shaders, air, {lens, camera.nearDistance, camera.farDistance, sight}, !target, picture);
-    picture.DrawInto();
-    quads.DrawTexts(camera, film.Depths(), uploads);
+    view.view_projection = sight;  // an enlarger's moves in each picture, and the texts would tremble
+    upload_view(view);
+    quads.DrawTexts(camera, picture, film.Depths(), uploads);
 }
 
 void SceneRenderer::draw_shadows(ViewBlock view, const Mat4& from_light) {

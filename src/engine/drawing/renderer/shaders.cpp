@@ -317,11 +317,13 @@ layout(location = 3) in vec2 light;  // how bright, and how much it adds to what
 out vec2 uv;
 out vec4 tint;
 out float fog;
+flat out float glow;
 flat out float adds;
 void main() {
     uv = corner;
+    tint = color;
+    glow = light.x;
     adds = light.y;
-    tint = vec4(pow(color.rgb, vec3(2.2)) * light.x, color.a);
     fog = 1.0 - AddFog(vec3(0.0), position).r / max(fog_color.r, 1e-6);
     gl_Position = view_projection * vec4(position, 1.0);
 }
@@ -332,49 +334,30 @@ const char* const kQuadFragment = R"(#version 330 core
 in vec2 uv;
 in vec4 tint;
 in float fog;
+flat in float glow;
 flat in float adds;
 uniform sampler2D picture;
 layout(location = 0) out vec4 result;
 layout(location = 1) out vec4 way;  // where it hides what is behind: 5, and how near it is
 void main() {
-    vec4 texel = texture(picture, uv);
-    float alpha = texel.a * tint.a;
-    vec3 color = pow(texel.rgb, vec3(2.2)) * tint.rgb;
-    result = vec4(color * alpha * fog, alpha * (1.0 - adds));
+    vec4 texel = texture(picture, uv) * tint;
+    vec3 light = pow(texel.rgb, vec3(2.2)) * glow;
+    result = vec4(light * texel.a * fog, texel.a * (1.0 - adds));
     way = result.a > 0.5 ? vec4(5.0, 1.0 - gl_FragCoord.z, 0.0, 1.0) : vec4(0.0);
 }
 )";
 
-std::string TextVertex() {
-    return std::string(kVersion) + kView + R"(
-layout(location = 0) in vec3 position;
-layout(location = 1) in vec2 corner;
-layout(location = 2) in vec4 color;
-uniform mat4 sight;  // from the world to the picture
-out vec2 uv;
-out vec4 tint;
-out vec4 on_film;  // which may have been moved by a part of a pixel
-void main() {
-    uv = corner;
-    tint = color;
-    on_film = view_projection * vec4(position, 1.0);
-    gl_Position = sight * vec4(position, 1.0);
-}
-)";
-}
-
 const char* const kTextFragment = R"(#version 330 core
 in vec2 uv;
 in vec4 tint;
-in vec4 on_film;
 uniform sampler2D picture;
-uniform sampler2D depths;
+uniform sampler2D depths;  // of what stands in the scene
+uniform vec2 size;         // of what is drawn into
 out vec4 result;
 void main() {
-    vec3 place = on_film.xyz / on_film.w * 0.5 + 0.5;
-    if (texture(depths, place.xy).r < place.z) discard;
     vec4 texel = texture(picture, uv) * tint;
-    result = vec4(texel.rgb * texel.a, texel.a);
+    float is_nearer = step(gl_FragCoord.z, texture(depths, gl_FragCoord.xy / size).r);
+    result = vec4(texel.rgb, 1.0) * texel.a * is_nearer;
 }
 )";
 

@@ -20,12 +20,10 @@ extern const char* const kHeightFragment;
 /// From those heights: how much of each lamp reaches each spot of the floor.
 std::string FloorShadeFragment();
 
-/// Particles, sprites and lines in the world.
+/// Particles, sprites, texts and lines in the world.
 std::string QuadVertex();
 extern const char* const kQuadFragment;
-/// Texts in the world, onto the finished picture.
-std::string TextVertex();
-extern const char* const kTextFragment;
+extern const char* const kTextFragment;  // onto the finished picture
 
 /// Covers the whole target without any vertices; the rest of the list are its fragments.
 extern const char* const kScreenVertex;
