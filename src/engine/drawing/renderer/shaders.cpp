@@ -36,8 +36,8 @@ const char* effort() {
                             : "const int kLampSteps = 28; const bool kHasTime = true;\n";
 }
 
-/// Small pictures also tell where everything was in the last one, so that they can be enlarged. Their shapes
-/// are drawn one by one: what all corners share is then read once.
+/// Small pictures also tell where everything was in the last one (motion vectors), so that they can be
+/// enlarged. Their shapes are drawn one by one: what all corners share is then read once.
 std::string kind_of(Motion motion) {
     return std::string(motion == Motion::Moving ? "#define MOVES\n" : "") +
            (Window::IsSlow() ? "#define REMEMBERS\nuniform vec4 shape[6];\n" : "");
@@ -515,7 +515,7 @@ float FindWay() {
 }
 #endif
 
-// Bright colours fade to white as on film instead of breaking off.
+// Bright colours fade to white as on film instead of breaking off (tone mapping).
 vec3 Film(vec3 x) { return clamp(x * (2.51 * x + 0.03) / (x * (2.43 * x + 0.59) + 0.14), 0.0, 1.0); }
 
 void main() {

@@ -28,7 +28,7 @@ extern const char* const kTextFragment;  // onto the finished picture
 /// Covers the whole target without any vertices; the rest of the list are its fragments.
 extern const char* const kScreenVertex;
 std::string SkyFragment();                  // behind everything
-extern const char* const kCornerFragment;   // darkness where surfaces meet
+extern const char* const kCornerFragment;   // darkness where surfaces meet (ambient occlusion)
 extern const char* const kShrinkFragment;   // half the size, for the bloom
 extern const char* const kGatherFragment;   // the same for any size at once
 extern const char* const kSpreadFragment;   // back to twice the size
