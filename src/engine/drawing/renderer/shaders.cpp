@@ -32,8 +32,8 @@ vec3 AddFog(vec3 color, vec3 place) {
 
 /// How hard the shadows try.
 const char* effort() {
-    return Window::IsSlow() ? "const int kLampSteps = 14; const bool kHasTime = false;\n"
-                            : "const int kLampSteps = 28; const bool kHasTime = true;\n";
+    return Window::IsSlow() ? "const int kSunSamples = 1, kLampSteps = 14; const bool kHasTime = false;\n"
+                            : "const int kSunSamples = 4, kLampSteps = 28; const bool kHasTime = true;\n";
 }
 
 /// Small pictures also tell where everything was in the last one (motion vectors), so that they can be
@@ -169,25 +169,13 @@ float SunReaches() {
     vec3 at = (shadow_map * vec4(place + normal * (0.01 + 4.0 * slope * sun_color.w), 1.0)).xyz;
     if (any(lessThan(at, vec3(0.0))) || any(greaterThan(at, vec3(1.0)))) return 1.0;
     vec2 texel = 1.0 / vec2(textureSize(sun_shadow, 0));
-    float reached = 0.0;
-    if (kHasTime) {
-        for (int y = 0; y < 4; ++y)
-            for (int x = 0; x < 4; ++x)
-                reached += texture(sun_shadow, vec3(at.xy + (vec2(x, y) - 1.5) * texel, at.z)) / 16.0;
-    } else {
-        // Half a texel apart on the diagonal, the stairs of slanted edges fill each other's gaps.
-        for (int i = -1; i <= 1; i += 2)
-            reached += texture(sun_shadow, vec3(at.xy + 0.25 * float(i) * texel, at.z)) / 2.0;
-    }
+    vec2 first_sample = vec2(-0.5 * float(kSunSamples - 1));
+    float sum = 0.0;
+    for (int y = 0; y < kSunSamples; ++y)
+        for (int x = 0; x < kSunSamples; ++x)
+            sum += texture(sun_shadow, vec3(at.xy + (vec2(x, y) + first_sample) * texel, at.z));
     vec2 edge = smoothstep(0.0, 0.06, min(at.xy, 1.0 - at.xy));
-    return mix(1.0, reached, edge.x * edge.y * sun_direction.w);
-}
-#else
-// Slanted edges in a small map have stairs, which a mean of four looks hides.
-vec4 Shade(sampler2D map, vec2 at) {
-    if (!kHasTime) return texture(map, at);
-    vec2 up = 0.5 / vec2(textureSize(map, 0)), down = vec2(up.x, -up.y);
-    return 0.25 * (texture(map, at + up) + texture(map, at - up) + texture(map, at + down) + texture(map, at - down));
+    return mix(1.0, sum / float(kSunSamples * kSunSamples), edge.x * edge.y * sun_direction.w);
 }
 #endif
 
@@ -218,8 +206,8 @@ void main() {
     float near_floor = (1.0 - smoothstep(0.035, 0.07, place.y)) * smoothstep(0.2, 0.8, normal.y);
     if (near_floor > 0.0 && lamp_count.y == 1) {
         vec2 at = (shadow_map * vec4(place, 1.0)).xy;
-        reached = mix(vec4(1.0), Shade(lamp_shade, at), near_floor);
-        floor_reached = mix(vec4(1.0), Shade(floor_shade, at), near_floor);
+        reached = mix(vec4(1.0), texture(lamp_shade, at), near_floor);
+        floor_reached = mix(vec4(1.0), texture(floor_shade, at), near_floor);
         color *= floor_reached.w;
     }
 #endif
