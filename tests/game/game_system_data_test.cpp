@@ -83,19 +83,21 @@ TEST(GameSystemData, ReportsOnceWhetherEverythingIsThere) {
 
 TEST(GameSystemData, AnAuthorIsToldOfAMisspeltWordAndItsLine) {
     const char* const documents[] = {
-        "<GameInfo><Info id='1' type='Potion'>\n<Quality>Wrogn</Quality></Info></GameInfo>",
-        "<GameInfo><Info id='2' type='Clothes' address='A'>\n<ClothesInfo type='Wrogn'/></Info></GameInfo>",
-        "<GameInfo><Info id='3' type='Clothes' address='A'><ClothesInfo type='Shoes'>\n<Boots "
-        "height='Wrogn'/></ClothesInfo>"
-        "</Info></GameInfo>",
-        "<GameInfo><Info id='4' type='Clothes' address='A'><ClothesInfo type='Body'>\n<HideBodyParts "
-        "parts='Body,Wrogn'/>"
-        "</ClothesInfo></Info></GameInfo>",
-        "<MagicChest>\n<Query itemType='Weapon' qualityRange='#q:Rare,Wrogn'/></MagicChest>",
-        "<BehaviourLists><BehaviourList name='fights'>\n<Behavior name='fight' address='AI/Fight' "
-        "signal='attack, Wrogn'/></BehaviourList></BehaviourLists>",
-        "<BehaviourLists><BehaviourList name='sees'>\n<BehaviorMod type='empty' name='sees' behavior='fight' "
-        "mode='Wrogn'/></BehaviourList></BehaviourLists>",
+        "<GameInfo><Info id='1' type='Potion'>\n"
+        "<Quality>Wrogn</Quality></Info></GameInfo>",
+        "<GameInfo><Info id='2' type='Clothes' address='A'>\n"
+        "<ClothesInfo type='Wrogn'/></Info></GameInfo>",
+        "<GameInfo><Info id='3' type='Clothes' address='A'><ClothesInfo type='Shoes'>\n"
+        "<Boots height='Wrogn'/></ClothesInfo></Info></GameInfo>",
+        "<GameInfo><Info id='4' type='Clothes' address='A'><ClothesInfo type='Body'>\n"
+        "<HideBodyParts parts='Body,Wrogn'/></ClothesInfo></Info></GameInfo>",
+        "<MagicChest>\n"
+        "<Query itemType='Weapon' qualityRange='#q:Rare,Wrogn'/></MagicChest>",
+        "<BehaviourLists><BehaviourList name='fights'>\n"
+        "<Behavior name='fight' address='AI/Fight' signal='attack, Wrogn'/></BehaviourList></BehaviourLists>",
+        "<BehaviourLists><BehaviourList name='sees'>\n"
+        "<BehaviorMod type='empty' name='sees' behavior='fight' mode='Wrogn'/></BehaviourList>"
+        "</BehaviourLists>",
     };
     for (const char* const text : documents) {
         const engine::XmlNode document = ParseDocument(text);

@@ -75,7 +75,8 @@ TEST_F(InterruptedRun, AVictoryGoesOnAtTheExitAndPaysOnce) {
 TEST_F(InterruptedRun, AShutDoorsKeyIsInItsChestUnlessTheHeroHasIt) {
     const std::uint16_t key = KeyInfo::GetKeyId(KeyInfo::KeyType::Key2);
     const auto find = [](const auto& all) {
-        return *std::ranges::find_if(all, [](const auto* one) { return one->Key() == KeyInfo::KeyType::Key2; });
+        return *std::ranges::find_if(all,
+                                     [](const auto* one) { return one->Key() == KeyInfo::KeyType::Key2; });
     };
     Enter(kManor);
     Chest* chest = find(All<Chest>());
