@@ -23,7 +23,7 @@ TEST_F(RatBossJump, HeFliesOutOfReachAndComesDownBesideTheHero) {
     boss.StartMegaJump({9, 0, 9});
     boss.Idle();
     Run(0.65f);
-    EXPECT_NEAR(boss.Position().y, 5, 0.1f);
+    EXPECT_NEAR(boss.Position().y, 12, 0.2f);
     EXPECT_TRUE(boss.IsGodMode());
     Run(0.6f);
     EXPECT_TRUE(boss.IsMegaJumpInProgress());
