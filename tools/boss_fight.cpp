@@ -237,7 +237,7 @@ void Fight::tell(const std::string& boss_move) const {
 
 std::string Fight::current_move() const {
     for (const int layer : {0, 2, 3, 14})
-        for (const char* kind : {"Attack", "Hit", "Power", "Stomp", "Call", "Hidden", "Rise"})
+        for (const char* kind : {"Attack", "Hit", "Power", "Stomp", "Call", "Jump", "Hidden", "Rise"})
             if (const std::string& state = boss->Animator()->State(layer);
                 state.starts_with(kind) && !state.ends_with("Step"))
                 return state;
