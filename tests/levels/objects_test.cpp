@@ -176,7 +176,7 @@ TEST_F(LevelObjects, EachCardGivesWhatItsTextSays) {
     using Parameter = CharacterParameterType;
     const std::pair<ShrineCardType, Parameter> cases[] = {
         {ShrineCardType::Gold, Parameter::AdditionalGold},
-        {ShrineCardType::Blood, Parameter::HitBleedingChance},
+        {ShrineCardType::Blood, Parameter::AttackSpeedModifier},
         {ShrineCardType::Earth, Parameter::AdditionalHealth},
         {ShrineCardType::Fate, Parameter::Crit},
         {ShrineCardType::Iron, Parameter::AdditionalBlock},
