@@ -180,9 +180,10 @@ bool LevelRun::do_the_next_thing() {
     return nearest != nullptr;
 }
 
-/// A boss may be in the air just now, and again after the next wait. His loot comes a while after his fall.
+/// A boss may be in the air just now, and again after each wait: all his fight passes so. His loot comes a while
+/// after his fall.
 bool LevelRun::has_something_turned_up() {
-    constexpr int kFewestWaits = 2, kMostWaits = 12;
+    constexpr int kFewestWaits = 2, kMostWaits = 40;
     for (int waits = 0; waits < (ThingsToUse().empty() ? kFewestWaits : kMostWaits); ++waits) {
         player.Wait(3);
         if (do_the_next_thing()) return true;
