@@ -247,10 +247,12 @@ void LevelRun::step_out_of_exit() {
 
 void LevelRun::leave() {
     if (ScriptedPlayer::WayLength(ExitPlace(), kReach) < 0) player.GiveUp("the exit is out of reach");
-    if (!CurrentLevel::IsIntro()) step_out_of_exit();
-    player.WalkTo(ExitPlace(), 0.2f);
-    if (CurrentLevel::IsIntro()) Level::Instance()->OnLevelEnd();  // as its lesson does
-    player.Wait(5);
+    for (int attempt = 0; attempt < 2; ++attempt) {  // somebody may follow him in
+        if (!CurrentLevel::IsIntro()) step_out_of_exit();
+        player.WalkTo(ExitPlace(), 0.2f);
+        if (CurrentLevel::IsIntro()) Level::Instance()->OnLevelEnd();  // as its lesson does
+        player.Wait(5);
+    }
     player.GiveUp("the exit doesn't let him go");
 }
 
