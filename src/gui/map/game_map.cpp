@@ -74,7 +74,13 @@ void GameMap::Created() {
     if (!has_map || !mapCamera || !mapTexture || !maskRect) return Object().SetActive(false);
     instance = this;
     mapTexture->SetTexture(mapCamera->Target());
-    if (mapMask) mapMask->SetTexture(fog.Texture());
+    if (mapMask) {
+        mapMask->SetTexture(fog.Texture());
+        // While all fades in or out, a fog as thin as the rest would let through what it hides.
+        engine::Color dense = mapMask->GetColor();
+        dense.a = 16;
+        mapMask->SetColor(dense);
+    }
     GameState::EventSceneLoaded().Connect(connections, [this](SceneLoadType type) { on_scene_loaded(type); });
     Door::EventDoorOpened().Connect(connections, [this] { render(); });
     LevelEvents::ConnectToBoth(connections, [this](std::string_view name) {
