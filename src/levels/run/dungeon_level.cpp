@@ -30,6 +30,7 @@
 #include "save/save_blocks.h"
 #include "services/ads/game_ads.h"
 #include "services/statistics/metrics.h"
+#include "town/quests/quest_manager.h"
 #include "town/tutorials/tutorial_manager.h"
 
 namespace {
@@ -84,7 +85,13 @@ void start_lesson() {
 void pay_for_completing(const LevelData& level) {
     level.AddRewardToInventory(PlayerProfile::GamePlayer().PlayerInventory());
     if (level.MapLevelId() == 0) return;  // a mission of the watchtower
-    if (MapLevel* const point = LevelsManager::GetMapLevel(level.MapLevelId())) point->OnLevelComplete();
+    MapLevel* const point = LevelsManager::GetMapLevel(level.MapLevelId());
+    if (!point) return;
+    if (const std::string& quest = level.Info().FirstVictoryQuest(); !quest.empty() && point->IsMarked()) {
+        QuestManager::StartQuest(quest, false);
+        QuestManager::DoneQuest(quest);
+    }
+    point->OnLevelComplete();
 }
 
 }  // namespace
