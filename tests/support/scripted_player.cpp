@@ -270,9 +270,10 @@ float ScriptedPlayer::head_for(Vec3 place) {
 
 /// Out of one behind a chest a step aside is not enough: after a while without progress he tries each side.
 void ScriptedPlayer::leave_nook(Vec3 place, const Progress& progress) {
+    constexpr float kTurns[] = {90, -90, 180};
     const int tries = static_cast<int>((play_time - progress.since) / 2);
     if (tries >= 5 && tries % 2 == 1)
-        steer(UtilsMath::RotateVector(way_to(place), engine::kUp, tries % 4 == 1 ? 90.0f : -90.0f));
+        steer(UtilsMath::RotateVector(way_to(place), engine::kUp, kTurns[tries / 2 % 3]));
 }
 
 bool ScriptedPlayer::fight_attackers() {
