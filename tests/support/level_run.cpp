@@ -226,8 +226,9 @@ void LevelRun::use(IInteractable& thing) {
     if (has_prayed && after_shrine) after_shrine();
 }
 
+/// No longer than it takes: whom he fells after it is not in the save.
 void LevelRun::await_card(int cards_before) {
-    player.Wait(3);
+    for (int waits = 0; waits < 30 && CardLevels() == cards_before; ++waits) player.Wait(0.1f);
     if (CardLevels() != cards_before + 1) player.GiveUp("the shrine has given him no card");
 }
 

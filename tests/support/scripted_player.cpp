@@ -13,6 +13,7 @@
 #include "core/math/utils_math.h"
 #include "engine/ground/ground.h"
 #include "engine/physics/collider.h"
+#include "engine/scene/clock.h"
 #include "engine/scene/scene.h"
 #include "gui/cameras/game_camera.h"
 #include "gui/front/game_gui_base.h"
@@ -222,7 +223,7 @@ void ScriptedPlayer::step() {
     const engine::Ref<Level> level = Level::Instance();
     for (float waited = 0;; waited += RunningGame::kFrame) {
         game.Step();
-        if (!GameState::IsPaused()) play_time += RunningGame::kFrame;
+        play_time += engine::Clock::Delta();  // it stands while the game is paused or shows an advertisement
         if (!level) throw LevelOver();
         if (level->State() == Level::LevelState::Lose) opponent = nullptr;  // who has felled him heals
         if (!IsHeldUp() && level->State() == Level::LevelState::InProgress) break;
