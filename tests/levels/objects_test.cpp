@@ -135,6 +135,8 @@ TEST_F(LevelObjects, TheWaysOutAskAgainOnlyAfterAWhile) {
     };
     EXPECT_TRUE(asks());
     EXPECT_FALSE(asks());
+    Run(3);
+    EXPECT_TRUE(GameState::IsPaused()) << "he still stands there";
 }
 
 TEST_F(LevelObjects, AShrineHealsOnce) {

@@ -1,5 +1,7 @@
 #include "levels/objects/level_trigger.h"
 
+#include <utility>
+
 #include "ai/ai_manager.h"
 #include "engine/physics/collider.h"
 #include "engine/scene/clock.h"
@@ -33,14 +35,24 @@ void LevelTrigger::TriggerEntered(engine::Collider& other) {
     LevelEvents::RunEnter(eventName);
 }
 
-void StartLevelTrigger::Update() {
+void WayOutTrigger::Update() {
     count_down(timer);
+    if (timer > 0 || !std::exchange(is_question_due, false)) return;
+    if (ask()) timer = kActivateCooldown;
 }
 
-void StartLevelTrigger::TriggerEntered(engine::Collider& other) {
-    if (timer > 0 || !is_player_walking(other)) return;
+void WayOutTrigger::TriggerEntered(engine::Collider& other) {
+    if (!is_player_walking(other) || is_player_in_trigger) return;
+    is_player_in_trigger = is_question_due = true;
+}
+
+void WayOutTrigger::TriggerLeft(engine::Collider& other) {
+    if (is_player_walking(other)) is_player_in_trigger = is_question_due = false;
+}
+
+bool StartLevelTrigger::ask() {
     GameGUIBase::ShowBackToTownConfirmation();
-    timer = kActivateCooldown;
+    return true;
 }
 
 void EndLevelTrigger::Describe(engine::Fields& fields) {
@@ -48,22 +60,18 @@ void EndLevelTrigger::Describe(engine::Fields& fields) {
 }
 
 void EndLevelTrigger::Update() {
-    count_down(timer);
     count_down(show_message_timer);
+    WayOutTrigger::Update();
 }
 
-void EndLevelTrigger::TriggerEntered(engine::Collider& other) {
-    if (timer > 0 || !is_player_walking(other) || is_player_in_trigger) return;
-    is_player_in_trigger = true;
+bool EndLevelTrigger::ask() {
     if (!AIManager::IsAnyAiAttackingPlayer()) {
         GameGUIBase::ShowEndLevelConfirmation();
-        timer = kActivateCooldown;
-    } else if (show_message_timer <= 0) {
+        return true;
+    }
+    if (show_message_timer <= 0) {
         GameGUIBase::ShowMessage("enemy_at_screen.end_level", false);
         show_message_timer = show_message_timer_cooldown;
     }
-}
-
-void EndLevelTrigger::TriggerLeft(engine::Collider& other) {
-    if (is_player_walking(other)) is_player_in_trigger = false;
+    return false;
 }

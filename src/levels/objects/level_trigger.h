@@ -27,26 +27,36 @@ private:
     bool was_triggered = false;
 };
 
-/// The way back to the town, behind the place where the player has entered.
-class StartLevelTrigger : public engine::Component {
+/// A way out of the level. It asks the player when he walks in, but not again at once: who soon comes back is
+/// asked when that time is over.
+class WayOutTrigger : public engine::Component {
 public:
-    void Update() override;
-    void TriggerEntered(engine::Collider& other) override;
-
-private:
-    float timer = 0;  // seconds until it asks again
-};
-
-/// The exit. It doesn't let him go while an enemy is after him.
-class EndLevelTrigger : public engine::Component {
-public:
-    void Describe(engine::Fields& fields) override;
     void Update() override;
     void TriggerEntered(engine::Collider& other) override;
     void TriggerLeft(engine::Collider& other) override;
 
 private:
-    float show_message_timer_cooldown = 10;   // seconds
-    float timer = 0, show_message_timer = 0;  // until it asks again, and until it warns again
-    bool is_player_in_trigger = false;
+    /// False when he can't leave now.
+    virtual bool ask() = 0;
+
+    float timer = 0;  // seconds until it asks again
+    bool is_player_in_trigger = false, is_question_due = false;
+};
+
+/// Back to the town, behind the place where the player has entered.
+class StartLevelTrigger : public WayOutTrigger {
+    bool ask() override;
+};
+
+/// The exit. It doesn't let him go while an enemy is after him.
+class EndLevelTrigger : public WayOutTrigger {
+public:
+    void Describe(engine::Fields& fields) override;
+    void Update() override;
+
+private:
+    bool ask() override;
+
+    float show_message_timer_cooldown = 10;  // seconds
+    float show_message_timer = 0;            // until it warns again
 };
