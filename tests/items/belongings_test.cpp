@@ -91,6 +91,20 @@ TEST(Belongings, OutliveLootTradeAndTheNextStart) {
     EXPECT_NE(belongings.find("gem at 1"), std::string::npos) << belongings;
 }
 
+TEST(Belongings, TheGemInASoldAmuletStaysHis) {
+    LoadShippedItems();
+    SavedGame game;
+    HumanInventory& hero = PlayersInventory();
+    hero.AddClothes(ItemsManager::GetInfo(601)->CreateData(2, ItemQuality::Good));
+    const auto gem = std::dynamic_pointer_cast<GemData>(
+        ItemsManager::GetInfoList(ItemType::Gem).front()->CreateData(1, ItemQuality::Common));
+    ASSERT_TRUE(hero.AddGem(ClothesSlotsIndex::Neck, gem));
+    const auto amulet = hero.ToInventory(SlotOf(ClothesSlotsIndex::Neck));
+    ASSERT_TRUE(amulet);
+    EXPECT_TRUE(hero.SellItem(*amulet));
+    EXPECT_EQ(hero.GetItem({SlotType::Gems, 0}), gem);
+}
+
 TEST(Belongings, OfABrokenBlockAreNotMixedWithNewOnes) {
     LoadShippedItems();
     SavedGame game;

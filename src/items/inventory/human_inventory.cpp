@@ -84,6 +84,7 @@ void HumanInventory::BuyItem(const std::shared_ptr<ItemData>& item) {
 bool HumanInventory::SellItem(SlotIdentifier slot) {
     const auto item = TakeItem(slot);
     if (!item) return false;
+    if (auto* const dress = dynamic_cast<DressItemData*>(item.get())) MoveGemsToBag(*dress);
     AddCurrency(item->SellPrice());
     RunInventoryChangedEvent(item, InventoryStatus::Sell);
     PlayerProfile::SaveStoreBuy(true);
@@ -194,6 +195,15 @@ std::shared_ptr<GemData> HumanInventory::TakeGem(ClothesSlotsIndex index, std::i
     auto gem = item->ExtractGem(number);
     event_gem_changed.Run(item, gem, GemInventoryStatus::GemExtracted);
     return gem;
+}
+
+std::vector<CountedItemData> HumanInventory::MoveGemsToBag(DressItemData& doomed) {
+    std::vector<CountedItemData> gems;
+    while (doomed.NumGems() > 0) {
+        gems.push_back({doomed.ExtractGem(0), 1});
+        AddInventoryItem(gems.back().Item);
+    }
+    return gems;
 }
 
 void HumanInventory::Clear() {

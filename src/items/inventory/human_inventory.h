@@ -41,7 +41,7 @@ public:
     bool TryBuy(const Price& price);
     /// Something that has been paid.
     void BuyItem(const std::shared_ptr<ItemData>& item);
-    /// One of the stack. The game is saved.
+    /// One of the stack, without its gems. The game is saved.
     bool SellItem(SlotIdentifier slot);
     /// Gold, diamonds and a new item of each kind; experience isn't kept here.
     void AddReward(const Reward& reward);
@@ -77,6 +77,8 @@ public:
     bool AddGem(ClothesSlotsIndex index, const std::shared_ptr<GemData>& gem);
     std::shared_ptr<GemData> GetGem(ClothesSlotsIndex index, std::int32_t number) const;
     std::shared_ptr<GemData> TakeGem(ClothesSlotsIndex index, std::int32_t number);
+    /// Those set into an item that he parts with for good, and no longer wears.
+    std::vector<CountedItemData> MoveGemsToBag(DressItemData& doomed);
 
     /// The currencies go without their events.
     void Clear() override;

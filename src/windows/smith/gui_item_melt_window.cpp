@@ -31,7 +31,7 @@ void GUIItemMeltWindow::show_work() {
 bool GUIItemMeltWindow::do_work() {
     if (!pay()) return false;
     bags().TakeItem(last_slot);
-    const std::vector<CountedItemData> gems = move_gems_to_bag(*item);
+    const std::vector<CountedItemData> gems = bags().MoveGemsToBag(*item);
     std::vector<CountedItemData> received = give_yield();
     received.insert(received.end(), gems.begin(), gems.end());
     show_message("you_got", received, item);

@@ -170,5 +170,5 @@ void GUIItemQualityUpWindow::replace_by_next_form() {
         change_worn_item([this] { return epic_improve_item; });
     else
         bags().TakeAndReplaceItem(last_slot, epic_improve_item);
-    move_gems_to_bag(*item);
+    bags().MoveGemsToBag(*item);
 }

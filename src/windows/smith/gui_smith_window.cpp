@@ -111,15 +111,6 @@ void GUISmithWindow::change_worn_item(const std::function<std::shared_ptr<ItemDa
     if (is_on_back) bags().SetShieldPosition(ShieldPosition::OnBack);
 }
 
-std::vector<CountedItemData> GUISmithWindow::move_gems_to_bag(DressItemData& doomed) {
-    std::vector<CountedItemData> gems;
-    while (doomed.NumGems() > 0) {
-        gems.push_back({doomed.ExtractGem(0), 1});
-        bags().AddInventoryItem(gems.back().Item);
-    }
-    return gems;
-}
-
 void GUISmithWindow::present_work(const std::shared_ptr<ItemData>& made, const Price& paid) {
     const ItemType money = paid.currency == CurrencyType::Diamond ? ItemType::Diamond : ItemType::Gold;
     if (const ItemInfo* info = ItemsManager::GetRandomInfo(money, ItemSubType::None, 0)) {

@@ -56,8 +56,6 @@ protected:
     /// The hero's numbers follow, since he takes it off and puts on what `change` returns. A shield stays on
     /// his back.
     void change_worn_item(const std::function<std::shared_ptr<ItemData>()>& change) const;
-    /// Those set into an item that is about to be destroyed, and that is no longer worn.
-    static std::vector<CountedItemData> move_gems_to_bag(DressItemData& doomed);
 
     /// Shows the item anew, and over it the `used_items` and the price.
     void present_work(const std::shared_ptr<ItemData>& made, const Price& paid);
