@@ -7,6 +7,7 @@
 #include "gui/input/action_binds.h"
 #include "gui/input/game_controls.h"
 #include "gui/input/object_selector.h"
+#include "levels/objects/door.h"
 #include "rules/game_state.h"
 #include "save/game_lock.h"
 #include "support/enemies.h"
@@ -261,6 +262,12 @@ TEST_F(Selector, ReachesThroughNoWall) {
     wall.Add<engine::BoxCollider>().SetBox({0, 1.5f, 0}, {1.2f, 3, 0.2f});
     Run(0.6f);
     EXPECT_EQ(ObjectSelector::Current(), &near);
+}
+
+TEST_F(Selector, FindsBarsByTheSocketOfTheirLever) {
+    const auto* const door = Place("Pieces/Parts/LeverGrate", {-1.9f, 0, 2.2f}).Find<Door>();
+    Run(0.6f);
+    EXPECT_EQ(ObjectSelector::Current(), door);
 }
 
 TEST_F(Selector, NamesNothingWhileAnEnemyIsNear) {
