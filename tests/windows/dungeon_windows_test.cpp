@@ -169,7 +169,7 @@ TEST_F(InDungeon, TheAdviceHoldsTheGameUntilThePlayerGoesIn) {
     do {
         Screen::Click("AdviceScreen/LeftButton");
     } while (seen.insert(Screen::TextOf("AdviceScreen/Advice")).second);
-    EXPECT_EQ(seen.size(), 9u);
+    EXPECT_EQ(seen.size(), 10u);
     Screen::Click("AdviceScreen/RightButton");
     EXPECT_EQ(Screen::TextOf("AdviceScreen/Advice"), first);
 
