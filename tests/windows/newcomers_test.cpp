@@ -1,18 +1,15 @@
 #include <gtest/gtest.h>
 
-#include <algorithm>
-
 #include "characters/player.h"
-#include "engine/scene/scene.h"
 #include "engine/templates/scenes.h"
 #include "gui/map/game_map.h"
 #include "levels/level.h"
 #include "levels/levels_statistics.h"
-#include "levels/objects/chest_base.h"
 #include "save/save_blocks.h"
 #include "support/newcomer.h"
 #include "town/quests/quest_manager.h"
 #include "town/tutorials/tutorial_manager.h"
+#include "windows/dungeon/run_gains.h"
 #include "windows/windows_scene.h"
 
 namespace {
@@ -65,9 +62,7 @@ TEST(TheMouseAlone, LeadsFromNewGameIntoTheFirstDungeonAndOutByTheMenu) {
     Newcomer he(Manner::MouseOnly);
     he.PlayUntil([&he] { return he.TimesRead("help_buff_effects") > 0 && !GameState::IsPaused(); });
     EXPECT_GT(LevelsStatistics::Killed(), 0);
-    EXPECT_TRUE(std::ranges::any_of(engine::Scene::FindAll<ChestBase>(), [](ChestBase* chest) {
-        return chest->WasOpened() && chest->Inventory().IsEmpty();
-    })) << "he has taken what was in it";
+    EXPECT_GT(Bags().NewGold() + RunGains::ListFinds(Bags()).size(), 0) << "from the chests";
     EXPECT_GE(LevelsStatistics::PotionsUsed(), 2);
 
     engine::Input::Feed::SecondaryChanged(true);

@@ -84,7 +84,7 @@ void HumanInventory::BuyItem(const std::shared_ptr<ItemData>& item) {
 bool HumanInventory::SellItem(SlotIdentifier slot) {
     const auto item = TakeItem(slot);
     if (!item) return false;
-    if (auto* const dress = dynamic_cast<DressItemData*>(item.get())) MoveGemsToBag(*dress);
+    MoveGemsToBag(*item);
     AddCurrency(item->SellPrice());
     RunInventoryChangedEvent(item, InventoryStatus::Sell);
     PlayerProfile::SaveStoreBuy(true);
@@ -197,10 +197,11 @@ std::shared_ptr<GemData> HumanInventory::TakeGem(ClothesSlotsIndex index, std::i
     return gem;
 }
 
-std::vector<CountedItemData> HumanInventory::MoveGemsToBag(DressItemData& doomed) {
+std::vector<CountedItemData> HumanInventory::MoveGemsToBag(ItemData& doomed) {
     std::vector<CountedItemData> gems;
-    while (doomed.NumGems() > 0) {
-        gems.push_back({doomed.ExtractGem(0), 1});
+    auto* const dress = dynamic_cast<DressItemData*>(&doomed);
+    while (dress && dress->NumGems() > 0) {
+        gems.push_back({dress->ExtractGem(0), 1});
         AddInventoryItem(gems.back().Item);
     }
     return gems;

@@ -77,8 +77,8 @@ public:
     bool AddGem(ClothesSlotsIndex index, const std::shared_ptr<GemData>& gem);
     std::shared_ptr<GemData> GetGem(ClothesSlotsIndex index, std::int32_t number) const;
     std::shared_ptr<GemData> TakeGem(ClothesSlotsIndex index, std::int32_t number);
-    /// Those set into an item that he parts with for good, and no longer wears.
-    std::vector<CountedItemData> MoveGemsToBag(DressItemData& doomed);
+    /// Those set into an item that he parts with for good, and no longer wears. Most have none.
+    std::vector<CountedItemData> MoveGemsToBag(ItemData& doomed);
 
     /// The currencies go without their events.
     void Clear() override;

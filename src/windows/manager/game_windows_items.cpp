@@ -287,8 +287,10 @@ void GameWindowsManager::ask_to_delete(GUIWindow& panel) {
     const auto enable_parents = [this] { systemMessage->SetParetsDisabled(false); };
     const auto throw_away = [this, enable_parents] {
         const auto item = last_inventory ? last_inventory->GetItem(last_slot) : nullptr;
-        if (last_inventory) last_inventory->ClearSlot(last_slot);
-        if (auto* const dress = dynamic_cast<DressItemData*>(item.get())) bags().MoveGemsToBag(*dress);
+        if (item) {
+            last_inventory->ClearSlot(last_slot);
+            bags().MoveGemsToBag(*item);
+        }
         enable_parents();
         HideItemInfo();
     };
