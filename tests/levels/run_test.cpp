@@ -22,7 +22,6 @@
 #include "rules/game_flow.h"
 #include "save/save_blocks.h"
 #include "support/started_game.h"
-#include "town/quests/quest_manager.h"
 
 using Type = BinaryUnitType;
 using LevelState = Level::LevelState;
@@ -203,17 +202,6 @@ TEST_F(Dungeon, CompletingItPaysAndOpensTheMap) {
     level.AddExpToPlayerLevelUp();
     EXPECT_EQ(stats.Level(), 2u);
     EXPECT_EQ(level.Experience(), 30u);
-}
-
-TEST_F(Dungeon, TheTownThanksHimOnceForTheKingOfTheRats) {
-    constexpr std::uint16_t kNest = 23;
-    LevelsManager::SetMapLevel(1, kNest);
-    LevelsManager::GetLevel(kNest)->SetMapLevelId(1);
-    for (const bool is_first : {true, false}) {
-        Enter(kNest).OnLevelEnd();
-        EXPECT_EQ(QuestManager::HasQuestRewards(), is_first);
-        QuestManager::PopQuestReward();
-    }
 }
 
 TEST_F(Dungeon, AMissionPaysWithoutAPointOnTheMapAlsoAfterARestart) {

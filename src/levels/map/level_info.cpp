@@ -18,7 +18,6 @@ void LevelInfo::Load(const XmlNode& element) {
     if (const XmlNode* node = Find(element, "Icon")) icon.Load(*node, "LevelInfo");
     if (const XmlNode* node = Find(element, "Scheme")) level_scheme = GetValueString(*node);
     if (const XmlNode* node = Find(element, "EnemyList")) enemy_list = GetValueString(*node);
-    if (const XmlNode* node = Find(element, "FirstVictoryQuest")) first_victory_quest = GetValueString(*node);
     load_look(element);
     load_loot(element);
 }

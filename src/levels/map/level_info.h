@@ -48,8 +48,6 @@ public:
     std::int32_t TopAdditionalDressedItems() const { return top_additional_dressed_items; }
     bool GenerateMagicKey() const { return generate_magic_key; }
     const std::vector<CharacterLevelLoot>& CharacterLootLists() const { return character_loot_lists; }
-    /// Done when it is won for the first time. Empty when there is none.
-    const std::string& FirstVictoryQuest() const { return first_victory_quest; }
 
     // Unknown words give `Dungeon`.
     static SelectorType GetSelectorType(std::string_view text);
@@ -74,5 +72,4 @@ private:
     std::int32_t common_additional_dressed_items = 0, top_additional_dressed_items = 0;
     bool generate_magic_key = true;
     std::vector<CharacterLevelLoot> character_loot_lists;
-    std::string first_victory_quest;
 };

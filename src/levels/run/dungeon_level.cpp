@@ -30,7 +30,6 @@
 #include "save/save_blocks.h"
 #include "services/ads/game_ads.h"
 #include "services/statistics/metrics.h"
-#include "town/quests/quest_manager.h"
 #include "town/tutorials/tutorial_manager.h"
 
 namespace {
@@ -85,13 +84,7 @@ void start_lesson() {
 void pay_for_completing(const LevelData& level) {
     level.AddRewardToInventory(PlayerProfile::GamePlayer().PlayerInventory());
     if (level.MapLevelId() == 0) return;  // a mission of the watchtower
-    MapLevel* const point = LevelsManager::GetMapLevel(level.MapLevelId());
-    if (!point) return;
-    if (const std::string& quest = level.Info().FirstVictoryQuest(); !quest.empty() && point->IsMarked()) {
-        QuestManager::StartQuest(quest, false);
-        QuestManager::DoneQuest(quest);
-    }
-    point->OnLevelComplete();
+    if (MapLevel* const point = LevelsManager::GetMapLevel(level.MapLevelId())) point->OnLevelComplete();
 }
 
 }  // namespace
