@@ -105,6 +105,19 @@ TEST(Belongings, TheGemInASoldAmuletStaysHis) {
     EXPECT_EQ(hero.GetItem({SlotType::Gems, 0}), gem);
 }
 
+TEST(Belongings, OfAPastRunAreNoLongerNewNorAreTheGemsInThem) {
+    LoadShippedItems();
+    HumanInventory& hero = PlayersInventory();
+    hero.AddClothes(ItemsManager::GetInfo(601)->CreateData(2, ItemQuality::Good));
+    const auto gem = std::dynamic_pointer_cast<GemData>(
+        ItemsManager::GetInfoList(ItemType::Gem).front()->CreateData(1, ItemQuality::Common));
+    gem->SetNew(true);
+    ASSERT_TRUE(hero.AddGem(ClothesSlotsIndex::Neck, gem));
+    hero.ToInventory(SlotOf(ClothesSlotsIndex::Neck));
+    hero.ApplyNewItems();
+    EXPECT_FALSE(gem->IsNew());
+}
+
 TEST(Belongings, OfABrokenBlockAreNotMixedWithNewOnes) {
     LoadShippedItems();
     SavedGame game;

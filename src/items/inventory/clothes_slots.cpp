@@ -49,14 +49,6 @@ void ClothesSlots::SetShieldPosition(::ShieldPosition position) {
                                    InventoryStatus::ShieldPositionChanged);
 }
 
-void ClothesSlots::ApplyNewItems() {
-    InventoryBag::ApplyNewItems();
-    for (const InventorySlot& slot : slots) {
-        const auto* const dress = dynamic_cast<const DressItemData*>(slot.item.get());
-        for (std::int32_t i = 0; dress && i < dress->NumGems(); ++i) dress->GetGem(i)->SetNew(false);
-    }
-}
-
 void ClothesSlots::on_added(const std::shared_ptr<ItemData>& item) {
     if (item->ItemType() == ItemType::Shield) SetShieldPosition(ShieldPosition::InHand);
     on_loaded(item);

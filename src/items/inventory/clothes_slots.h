@@ -39,9 +39,6 @@ public:
     ::ShieldPosition ShieldPosition() const { return shield_position; }
     void SetShieldPosition(::ShieldPosition position);
 
-    /// Also those of the gems in it.
-    void ApplyNewItems() override;
-
     void Save(BinaryUnit& unit) const override;
     void Load(BinaryUnit& unit) override;
 

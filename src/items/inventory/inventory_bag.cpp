@@ -6,6 +6,7 @@
 
 #include "core/files/game_log.h"
 #include "core/save/saved_values.h"
+#include "items/equipment/dress_item_data.h"
 #include "items/inventory/inventory.h"
 #include "items/items_manager.h"
 #include "save/save_file.h"
@@ -166,6 +167,8 @@ void InventoryBag::ApplyNewItems() {
     for (InventorySlot& slot : slots) {
         slot.new_count = 0;
         if (slot.item) slot.item->SetNew(false);
+        const auto* const dress = dynamic_cast<const DressItemData*>(slot.item.get());
+        for (std::int32_t i = 0; dress && i < dress->NumGems(); ++i) dress->GetGem(i)->SetNew(false);
     }
 }
 

@@ -75,7 +75,7 @@ public:
     void Clear();  // without the events of loss
 
     // At the end of a run.
-    virtual void ApplyNewItems();
+    void ApplyNewItems();
     void SetAllItemsNew();
     void DeleteNewItems();
 
