@@ -100,9 +100,8 @@ TEST_F(Cards, KilledBetweenTwoCardsOrDuringTheFilmHeStillGetsOneCard) {
 TEST_F(Cards, TheKeysPickOne) {
     Deal();
     for (const Key key : {Key::Right, Key::Right, Key::Enter, Key::Down, Key::Enter}) Screen::Tap(key);
-    EXPECT_FALSE(Shows("PopupMessage", 0.3f)) << "it would lie across the card";
+    EXPECT_TRUE(Shows("PopupMessage", 0.3f)) << "that the run is saved";
     game.Run(1.2f);
-    EXPECT_TRUE(Shows("PopupMessage"));
     EXPECT_EQ(AllLevels(), 1);
     EXPECT_FALSE(GameState::IsPaused());
 }

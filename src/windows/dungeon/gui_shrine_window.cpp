@@ -34,7 +34,7 @@ void GUIShrineWindow::Init() {
         delay += delayBetweenShowCards;
     }
     show_cards_animation.EventComplete().Connect(connections, [this] { on_cards_shown(); });
-    hide_cards_animation.EventComplete().Connect(connections, [this] { on_cards_hidden(); });
+    hide_cards_animation.EventComplete().Connect(connections, [this] { Hide(); });
 }
 
 void GUIShrineWindow::Show(bool by_shrine) {
@@ -86,7 +86,9 @@ void GUIShrineWindow::confirm() {
     if (!std::exchange(is_cards_shown, false)) return;
     GUIParts::SetDisabled(true, okButton);
     if (active_card) ShrineCardsManager::IncreaseCardLevel(active_card->Card()->CardType());
-    is_saved = showed_by_shrine && PlayerProfile::SaveGame();
+    if (showed_by_shrine && PlayerProfile::SaveGame())
+        GuiPopupMessageController::Show("level.game_saved_message",
+                                        GameVariables::GUIPopupMessages.MessageDisplayDuration);
     hide_cards();
 }
 
@@ -104,14 +106,6 @@ void GUIShrineWindow::hide_cards() {
         if (card != active_card) add(*card, Parallel);
     if (active_card) add(*active_card, InSeries);
     hide_cards_animation.Play();
-}
-
-void GUIShrineWindow::on_cards_hidden() {
-    Hide();
-    // Not before, or it would lie across the picked card.
-    if (is_saved)
-        GuiPopupMessageController::Show("level.game_saved_message",
-                                        GameVariables::GUIPopupMessages.MessageDisplayDuration);
 }
 
 void GUIShrineWindow::on_reroll_click() {

@@ -27,7 +27,6 @@ private:
     void pick(int index);
     void confirm();
     void hide_cards();
-    void on_cards_hidden();
     void on_reroll_click();
 
     static inline GameEvent::EventInvoker<> event_show;
@@ -42,5 +41,4 @@ private:
     bool has_dealt_any = false;
     bool showed_by_shrine = true;
     bool reroll_was_used = false;
-    bool is_saved = false;  // with the choice
 };
