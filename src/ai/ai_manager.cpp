@@ -313,11 +313,6 @@ std::string GetCharacterCurrentBehavior(std::uint16_t character_id) {
     return ai ? std::string(ai->CurrentBehavior()) : "";
 }
 
-bool SparesLife(std::uint16_t character_id) {
-    const AIBase* ai = GetCharacter(character_id);
-    return ai && ai->HasTag(AICharacterTag::Intro);
-}
-
 std::uint64_t GetAllEnemiesExp() {
     std::uint64_t experience = 0;
     for (const auto& ai : registry.container)

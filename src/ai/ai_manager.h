@@ -74,8 +74,6 @@ void RemoveLevelEffectsForAllAIs();
 
 /// Empty when there is no such enemy or it has no behaviour.
 std::string GetCharacterCurrentBehavior(std::uint16_t character_id);
-/// The enemy of the first lesson leaves his victim the last point of health.
-bool SparesLife(std::uint16_t character_id);
 /// Of the living and the dead.
 std::uint64_t GetAllEnemiesExp();
 

@@ -233,15 +233,6 @@ TEST_F(Enemies, TheEmbersOfTheDeadGoOutButNotThoseOfTheLiving) {
     EXPECT_GT(glow(living), 0);
 }
 
-TEST_F(Enemies, TheFirstUndeadHurtsButCannotKill) {
-    hero.SetGodModeState(false);
-    hero.ReduceHP(hero.HP() - 2, 0);
-    AIManager::SetCharacterBehavior(Spawn(210, 2).CharacterId(), "fight");
-    ASSERT_TRUE(RunUntil([&] { return hits_taken >= 5; }, 60));
-    EXPECT_FALSE(hero.IsDead());
-    EXPECT_LE(hero.HP(), 2u);
-}
-
 TEST_F(Enemies, ABatLandsByWayOfItsClipAndFallsWhenItDies) {
     auto& bat = Puppet<FlyBeastAI>("DemonBat", 5);
     bat.SetFlyBeastMode(FlyBeastMode::Fly, true);

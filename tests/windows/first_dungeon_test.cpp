@@ -3,9 +3,11 @@
 #include <cstdlib>
 #include <string>
 
+#include "characters/player.h"
 #include "core/math/game_random.h"
 #include "save/global_statistics.h"
 #include "support/newcomer.h"
+#include "windows/lessons/lessons.h"
 
 /// With what the cellar and the town have given him. `PLAYERS=30` tries so many.
 TEST(FirstDungeon, HardlyANewPlayerFallsBeforeTheGate) {
@@ -22,4 +24,12 @@ TEST(FirstDungeon, HardlyANewPlayerFallsBeforeTheGate) {
     }
     RecordProperty("fallen", fallen);
     EXPECT_LE(fallen, players / 15);
+}
+
+TEST(FirstDungeon, WhoeverJustStandsBeforeItsFirstEnemyFalls) {
+    Newcomer he(Newcomer::Manner::Obedient);
+    he.PlayUntil([&he] { return he.TimesRead("help_if_too_difficult") > 0 && IsHeroPlaying(); });
+    Player& hero = *Player::Current();
+    hero.Teleport({11, 0, 0}, engine::kForward);
+    EXPECT_TRUE(he.game.RunUntil([&hero] { return hero.IsDead(); }, 120));
 }

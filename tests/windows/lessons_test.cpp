@@ -204,6 +204,14 @@ TEST_F(Lessons, WhoFallsUnderTheBubbleOfAFightBeginsTheIntroAgain) {
     EXPECT_EQ(he.TimesRead("help_walk"), 2);
 }
 
+TEST_F(Lessons, NoBlowKillsHimInTheIntro) {
+    AtBubble("help_block", [] {
+        Player::Current()->Hit(nullptr, Damage(DamageType::Physical, 1000, CharacterGroup::Enemy), {});
+        EXPECT_EQ(Player::Current()->HP(), 1u);
+    });
+    Learn(TutorialType::Intro);
+}
+
 TEST_F(Lessons, TheIntroEndsForOneWhoseEnemiesAreDeadBeforeHeBlocks) {
     AtBubble("help_block", [] {
         for (CharacterBase* enemy : ScriptedPlayer::LivingEnemies()) enemy->ReduceHP(enemy->HP(), 0);

@@ -77,14 +77,13 @@ void CharacterBase::Hit(CharacterBase* from, const Damage& damage, const EffectD
     hitEffects(from, damage);
     if (damage.IsCrit) GenerateVFX("VFX/CritRight", "VFX/CritLeft", true);
     if (damage.IsBlockIgnored) GenerateVFX("VFX/ShieldCorruptRight", "VFX/ShieldCorruptLeft", false);
-    const bool is_spared = from && AIManager::SparesLife(from->character_id);
-    ReduceHP(damage.damage, is_spared || IsGodMode() ? 1 : 0);
+    lose_health(damage);
     onRecieveHit(from, damage);
 
     if (IsDead()) {
         Die();
         if (from) from->onEnemyKill(*this);
-    } else if (!damage.IsHitBlocked && damage.damage != 0 && !is_spared) {
+    } else if (!damage.IsHitBlocked && damage.damage != 0) {
         add_effects(effects);
     }
 }

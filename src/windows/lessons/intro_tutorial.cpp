@@ -164,7 +164,10 @@ void IntroTutorial::on_level_ready() {
     set_selectable(door, false);
     set_locked(chest, true);
     LevelEvents::EventEnter().Connect(connections, [this](std::string_view name) { on_level_trigger(name); });
-    if (Player* const player = Player::Current()) player->SetStartHidden(true, 0, false, 0);
+    if (Player* const player = Player::Current()) {
+        player->SetStartHidden(true, 0, false, 0);
+        player->SetGodModeState(true);  // he has nothing to drink yet
+    }
     timer = kKnockoutTime;
 }
 
