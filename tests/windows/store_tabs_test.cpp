@@ -190,6 +190,17 @@ TEST_F(Shopping, AnEmptyStoreIsFilledForHimUnlessItIsALessons) {
     }
 }
 
+TEST_F(Shopping, EnterBeginsAtTheGoodsAndGoesOnBuyingWhatWasClicked) {
+    visit.Open(BuildingType::Store, "Trade");
+    Keys({Key::Enter, Key::Enter, Key::Enter});
+    EXPECT_EQ(Bags().Gold(), 1000 - 20);
+
+    const std::uint64_t price = Trader().GetItem(1)->Item()->BuyPrice().value;
+    Pick(1);
+    Keys({Key::Enter, Key::Enter, Key::Enter, Key::Enter});
+    EXPECT_EQ(Bags().Gold(), 1000 - 20 - 2 * price);
+}
+
 TEST_F(Shopping, TheKeysAloneBuySellAndRefresh) {
     Keys({Key::D, Key::D, Key::Enter, Key::Enter, Key::Enter});
     const auto thing = StoresManager::GetStore(StoreType::Blacksmith)->GetItem(1)->Item();

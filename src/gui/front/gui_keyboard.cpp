@@ -44,6 +44,12 @@ bool is_reachable(SceneObject& object) {
     return list && !rect_of(list->Object()).Contains(MiddleOf(object)) && IsUncovered(list->Object());
 }
 
+SceneObject* control_at(Vec2 pixel) {
+    const SceneObject* const top = engine::Interface::FindAt(pixel);
+    const auto* control = top ? top->FindAbove<engine::Control>() : nullptr;
+    return control ? &control->Object() : nullptr;
+}
+
 /// In the order of their layouts.
 std::vector<SceneObject*> reachable_controls() {
     std::vector<SceneObject*> controls;
@@ -115,6 +121,8 @@ void GUIKeyboard::Created() {
 
 void GUIKeyboard::Update() {
     namespace Input = engine::Input;
+    for (const engine::Touch& touch : Input::Touches())
+        if (touch.phase == engine::TouchPhase::Began && !press) last_clicked = control_at(touch.position);
     if (!Input::IsHeld(Key::Enter)) lift(engine::TouchPhase::Ended);
     if (!press) follow_panel();
     const bool is_wanted = reachesHud || is_in_window();
@@ -172,8 +180,8 @@ void GUIKeyboard::on_enter() {
     if (!is_in_window() || is_last_window_fading()) return;
     const Controls controls = reachable_controls();
     if (controls.empty()) return press_at(engine::Interface::ScreenSize() / 2.f);  // "any click goes on"
-    SceneObject* main = main_of(controls);
-    main ? press_at(MiddleOf(*main)) : choose(*controls.front());
+    if (SceneObject* main = main_of(controls)) return press_at(MiddleOf(*main));
+    choose(last_clicked && is_reachable(*last_clicked) ? *last_clicked : *controls.front());
 }
 
 void GUIKeyboard::follow_panel() {
