@@ -8,6 +8,7 @@
 #include "gui/input/object_selector.h"
 #include "levels/level.h"
 #include "levels/objects/door.h"
+#include "levels/objects/level_trigger.h"
 #include "rules/game_flow.h"
 #include "support/running_game.h"
 #include "windows/windows_scene.h"
@@ -179,6 +180,19 @@ TEST_F(Mishaps, AtTheWayOutEnterFinishesAndEscapeGoesOn) {
         Settle();
     }
     EXPECT_NE(Level::Instance()->State(), Level::LevelState::InProgress);
+}
+
+TEST_F(Mishaps, AWayOutAsksOnceTheBagsAreShutThatOpenedAsHeWalkedIn) {
+    const engine::SceneObject& door = engine::Scene::FindAll<StartLevelTrigger>().at(0)->Object();
+    Feed::KeyChanged(Key::I, true);
+    Step();
+    Feed::KeyChanged(Key::I, false);
+    GamePlayer::Player()->Teleport(door.Position(), engine::kForward);
+    Settle();
+    EXPECT_TRUE(Find("InventoryWindow") && !Find("SystemMessage"));
+    Tap(Key::I);
+    Settle();
+    EXPECT_TRUE(Find("SystemMessage") && !Find("InventoryWindow"));
 }
 
 TEST(BrokenLayout, ALineThatIsNotThereIsReportedOnceAndTheRestWorks) {

@@ -37,7 +37,7 @@ void LevelTrigger::TriggerEntered(engine::Collider& other) {
 
 void WayOutTrigger::Update() {
     count_down(timer);
-    if (timer > 0 || !std::exchange(is_question_due, false)) return;
+    if (timer > 0 || GameState::IsPaused() || !std::exchange(is_question_due, false)) return;
     if (ask()) timer = kActivateCooldown;
 }
 

@@ -27,8 +27,8 @@ private:
     bool was_triggered = false;
 };
 
-/// A way out of the level. It asks the player when he walks in, but not again at once: who soon comes back is
-/// asked when that time is over.
+/// A way out of the level. It asks the player when he walks in, but neither again at once nor over a window:
+/// who soon comes back, or opens his bags as he comes, is asked when that is over.
 class WayOutTrigger : public engine::Component {
 public:
     void Update() override;
