@@ -26,7 +26,7 @@ bool is_huge(std::string_view number) {
         const auto read = std::from_chars(text.data(), text.data() + text.size(), exponent);
         if (read.ec == std::errc::result_out_of_range) return !text.starts_with('-');
     }
-    return point - first + exponent > 0;
+    return exponent > first - point;
 }
 
 }  // namespace
