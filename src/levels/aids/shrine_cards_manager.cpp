@@ -10,6 +10,7 @@
 #include "core/math/game_random.h"
 #include "core/save/saved_values.h"
 #include "gui/front/hud_front.h"
+#include "levels/level_documents.h"
 
 namespace ShrineCardsManager {
 namespace {
