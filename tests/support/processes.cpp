@@ -1,9 +1,11 @@
 #include "support/processes.h"
 
+#include <sys/prctl.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
 #include <algorithm>
+#include <csignal>
 #include <cstdio>
 #include <cstdlib>
 #include <exception>
@@ -37,7 +39,10 @@ bool InProcesses(std::size_t count, const std::function<bool(std::size_t)>& job,
         for (; running >= at_a_time; --running) has_passed &= await_child();
         std::fflush(nullptr);
         const pid_t child = fork();
-        if (child == 0) std::exit(does(job, number) ? 0 : 1);
+        if (child == 0) {
+            prctl(PR_SET_PDEATHSIG, SIGTERM);  // whoever stops the program stops them all
+            std::exit(does(job, number) ? 0 : 1);
+        }
         if (child < 0) std::perror("fork");
         has_passed &= child > 0;
         running += child > 0;
