@@ -269,7 +269,7 @@ std::optional<Vec3> Fight::answer() const {
     const std::string& learned = options.answer;
     if (learned == "guard") return Vec3(0);
     const Vec3 away = Player::Current()->Position() - boss->Position();
-    if (glm::length(away) < 0.1f) return engine::kForward;  // who comes from above
+    if (glm::length(away) < 0.1f) return engine::kForward;  // whoever comes from above
     return learned == "away" ? away : UtilsMath::RotateVector(away, engine::kUp, 90);
 }
 

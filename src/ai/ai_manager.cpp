@@ -391,8 +391,8 @@ bool LoadDeadAI(BinaryUnit& unit) {
     // Its level is not saved, but what it wears goes by it.
     const std::uint64_t level = Level::Instance() ? Level::Instance()->LevelDifficulty() : 1;
     CreateCharacterAsync(corpse.info_id, corpse.character_id, level,
-                         last_child(unit, BinaryUnitType::Inventory),
-                         last_child(unit, BinaryUnitType::Chest), lay_down);
+                         last_child(unit, BinaryUnitType::Inventory), last_child(unit, BinaryUnitType::Chest),
+                         lay_down);
     return true;
 }
 

@@ -180,8 +180,8 @@ bool LevelRun::do_the_next_thing() {
     return nearest != nullptr;
 }
 
-/// A boss may be in the air just now, and again after each wait: all his fight passes so. His loot comes a while
-/// after his fall.
+/// A boss may be in the air just now, and again after each wait: all his fight passes so. His loot comes a
+/// while after his fall.
 bool LevelRun::has_something_turned_up() {
     constexpr int kFewestWaits = 2, kMostWaits = 40;
     for (int waits = 0; waits < (ThingsToUse().empty() ? kFewestWaits : kMostWaits); ++waits) {
@@ -239,7 +239,7 @@ void LevelRun::wear_the_best() {
     for (const ItemData* const thing : worn_things()) report.things_put_on += !before.contains(thing);
 }
 
-/// Who has fought in it is only let go when he comes in again.
+/// Whoever has fought in it is only let go when he comes in again.
 void LevelRun::step_out_of_exit() {
     const auto way_to_room = [](Vec3 room) { return glm::distance(room, ExitPlace()); };
     if (glm::distance(Player::Current()->Position(), ExitPlace()) < 2)

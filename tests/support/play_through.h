@@ -7,8 +7,8 @@ class RunningGame;
 
 /// Raises him to this level, spends his points and dresses him in common things of it.
 void PrepareHero(std::uint64_t level);
-/// The same for this dungeon. Who has played his way there has trained, has a shield and a plate that hold,
-/// and brings potions. Throws when there is no such dungeon.
+/// The same for this dungeon. Whoever has played his way there has trained, has a shield and a plate that
+/// hold, and brings potions. Throws when there is no such dungeon.
 void PrepareHeroFor(std::uint16_t level_id);
 
 /// What became of one run.

@@ -12,7 +12,7 @@
 
 namespace {
 
-/// Who has no hiding place to come out of is there already, just beside the picture.
+/// Whoever has no hiding place to come out of is there already, just beside the picture.
 void run_in(AIBase& minion) {
     Player* const player = SpawnPlace::ActivePlayer();
     const auto place = SpawnPlace::OutOfPlayersSight(minion.InfoId());

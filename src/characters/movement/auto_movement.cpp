@@ -181,7 +181,7 @@ void AutoMovement::follow_path() {
 /// Whoever runs up against a corner or another fighter tries the one side, then the other.
 Vec3 AutoMovement::way_past_hindrance(Vec3 way) const {
     constexpr float kAside = 70;  // degrees
-    // Who is slow takes longer for what counts as progress.
+    // Whoever is slow takes longer for what counts as progress.
     const float pace = std::clamp(std::abs(character.Speed()), 0.5f, 1.0f);
     const float one_side = kTimeForOneSide / pace;
     if (stuck_timer < one_side) return way;
@@ -219,7 +219,7 @@ void AutoMovement::report(AutoMovementResult result) const {
 
 void AutoMovement::finish(AutoMovementResult result) {
     const unsigned finished = order_number;
-    // Who stops him again on hearing `Stop` is not told over and over.
+    // Whoever stops him again on hearing `Stop` is not told over and over.
     if (result != AutoMovementResult::Stop)
         report(result);
     else if (const auto callback = std::exchange(on_end_callback, nullptr))

@@ -58,7 +58,7 @@ public:
 
     /// Stamina returns while he neither strikes nor guards.
     void Update() override;
-    /// Less by what he saves on all efforts. Who runs out has to wait before it returns.
+    /// Less by what he saves on all efforts. Whoever runs out has to wait before it returns.
     void ReduceStamina(float delta, float min_value);
     float Stamina() const { return stamina; }
     float StaminaPercent() const;  // 1 for all of it

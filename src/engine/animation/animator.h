@@ -20,7 +20,7 @@ public:
 
     /// Truth values, numbers and triggers alike; a trigger stays set until a transition has taken it.
     /// Names that the controller does not know are ignored. Values hold while the animator is inactive.
-    /// Who sets a value every frame keeps its key: `static const AnimatorKey kMove = "Move";`
+    /// Whoever sets a value every frame keeps its key: `static const AnimatorKey kMove = "Move";`
     void Set(AnimatorKey parameter, float value);
     float Get(AnimatorKey parameter) const;
 

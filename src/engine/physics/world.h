@@ -28,8 +28,8 @@ public:
     /// The nearest active one; null without any.
     BodyPart* BodyAbove(const SceneObject* object) const;
 
-    /// The colliders near a box, in the order in which they were made, or near the way of a moving box, but for
-    /// triggers. The list holds until the next call.
+    /// The colliders near a box, in the order in which they were made, or near the way of a moving box, but
+    /// for triggers. The list holds until the next call.
     std::span<ColliderPart* const> NearInOrder(const btVector3& low, const btVector3& high,
                                                bool with_triggers);
     std::span<ColliderPart* const> NearWay(const btVector3& low, const btVector3& high, const btVector3& way);

@@ -36,8 +36,8 @@ private:
     float side = 0;       // degrees by which he steps aside while he gives ground
 };
 
-/// A fight for its own sake: a new hero with lent things against one bandit. Who dies rises again. The digits
-/// drink the potions. Nothing of it is saved.
+/// A fight for its own sake: a new hero with lent things against one bandit. Whoever dies rises again. The
+/// digits drink the potions. Nothing of it is saved.
 class FightDemo : public engine::Component {
 public:
     /// Null until the game's data are there.

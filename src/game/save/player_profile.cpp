@@ -65,8 +65,8 @@ bool read_level_variables(BinaryUnit& unit);
 void write_disappear_items(BinaryUnit& unit);
 bool read_disappear_items(BinaryUnit& unit);
 
-/// In the order of the file. A new one also needs its place in `load_player`, one in `ClearGameSave` unless it
-/// outlives a new game, and a new `BinaryData::Version` with its step in migration/.
+/// In the order of the file. A new one also needs its place in `load_player`, one in `ClearGameSave` unless
+/// it outlives a new game, and a new `BinaryData::Version` with its step in migration/.
 constexpr Blocks::Owner kOwners[] = {
     {Type::LevelSave, [](BinaryUnit& unit) { Level::Instance()->Save(unit); },
      [](BinaryUnit& unit) { return Level::Instance()->Load(unit); }},

@@ -111,7 +111,7 @@ public:
     static void SetItemInfoBackgroundTriggerActive(bool active);
     static GUIInventoryTabType InventoryTab();
     static void UpdateInventoryGUI();
-    /// Who tries to close it meanwhile gets the message.
+    /// Whoever tries to close it meanwhile gets the message.
     static void SetInventoryCloseForbidden(bool forbidden, std::string_view message_key);
 
     // Stores, smith and chests of the town.

@@ -129,7 +129,7 @@ void GUIKeyboard::Update() {
     if (chosen &&
         (!is_wanted || glm::distance(Input::PointerPosition(), pointer) > 2 || !is_reachable(*chosen)))
         chosen = nullptr;
-    // Who walks on along the street wants into its houses again.
+    // Whoever walks on along the street wants into its houses again.
     if (!is_in_window() && (Input::WentDown(Key::A) || Input::WentDown(Key::D))) chosen = nullptr;
     if (!is_wanted || press) return;
 

@@ -39,7 +39,7 @@ public:
     std::optional<SlotIdentifier> AddInventoryItem(const std::shared_ptr<ItemData>& item);
     /// What finds no room is lost; there is always some for four new stacks in a bag that grows.
     virtual void AddInventoryItems(const std::shared_ptr<ItemData>& item, std::int32_t count);
-    /// Puts it on. Who wears nothing has it in his bag.
+    /// Puts it on. Whoever wears nothing has it in his bag.
     virtual void AddClothes(const std::shared_ptr<ItemData>& item) { AddInventoryItem(item); }
 
     void AddItems(SlotIdentifier slot, const std::shared_ptr<ItemData>& item, std::int32_t count = 1);

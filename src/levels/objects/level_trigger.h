@@ -28,7 +28,7 @@ private:
 };
 
 /// A way out of the level. It asks the player when he walks in, but neither again at once nor over a window:
-/// who soon comes back, or opens his bags as he comes, is asked when that is over.
+/// whoever soon comes back, or opens his bags as he comes, is asked when that is over.
 class WayOutTrigger : public engine::Component {
 public:
     void Update() override;

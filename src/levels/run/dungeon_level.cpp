@@ -252,7 +252,7 @@ void DungeonLevel::OnShrineActivated() {
 }
 
 void DungeonLevel::OnLevelEnd() {
-    // Who closes the game over the word "victory" goes on at the exit.
+    // Whoever closes the game over the word "victory" goes on at the exit.
     if (!CurrentLevel::IsIntro()) PlayerProfile::SaveGame();
     if (AdaptiveAssist* const help = assist()) help->OnLevelComplete();
     levelState = LevelState::Win;

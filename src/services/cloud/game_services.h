@@ -27,7 +27,8 @@ bool IsInit();
 /// Calls back once, as soon as the cloud has been read or given up: with the copy that counts, or with Fail
 /// and null. The stream ends with the call. The game's data must be loaded.
 void LoadGame(LoadCallback callback);
-/// True when this device has it; the cloud gets it a little later. Who isn't signed in yet is tried again.
+/// True when this device has it; the cloud gets it a little later. Whoever isn't signed in yet is tried
+/// again.
 bool SaveGame(const BinaryData& data, double play_time_seconds);
 
 /// For frames that take no time, as those without a window: they would use up the cloud's time at once.

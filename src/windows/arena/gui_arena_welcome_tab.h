@@ -2,8 +2,8 @@
 
 #include "windows/arena/gui_arena_tab.h"
 
-/// The captain's word before the fights are offered. Who has gone past it once is spared it until the program
-/// starts again. It stays shown behind the arena's tab, which has no back button of its own.
+/// The captain's word before the fights are offered. Whoever has gone past it once is spared it until the
+/// program starts again. It stays shown behind the arena's tab, which has no back button of its own.
 class GUIArenaWelcomeTab : public GUIBuildingTab {
 public:
     static void Reset() { arena_was_shown_in_this_session = false; }

@@ -158,10 +158,10 @@ void GUILevelLootWindow::end_run(Level& level) {
 
     // Last: once they are his, the finds are no longer new.
     is_undecided = is_lost && !PlayerProfile::NoAdsBought();
-    offer_ways_home(is_undecided && (std::ranges::any_of(loot, can_be_lost) || bags.NewGold() > 0 ||
-                                     bags.NewDiamonds() > 0));
+    offer_ways_home(is_undecided &&
+                    (std::ranges::any_of(loot, can_be_lost) || bags.NewGold() > 0 || bags.NewDiamonds() > 0));
     if (is_undecided)
-        PlayerProfile::SavePlayer(true);  // who closes the game here has still risen, and read his books
+        PlayerProfile::SavePlayer(true);  // whoever closes the game here has still risen, and read his books
     else
         GameFlow::ApplyLevelProgress(true);
 }

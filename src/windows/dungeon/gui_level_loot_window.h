@@ -44,7 +44,7 @@ private:
     void end_run(Level& level);
     void show_finds(const std::vector<CountedItemData>& loot);
     void build_window_animation(std::size_t finds);
-    /// Who has nothing to keep just goes.
+    /// Whoever has nothing to keep just goes.
     void offer_ways_home(bool has_choice);
     void show_tab(TabType tab);
     void on_tab_click(TabType tab);

@@ -31,7 +31,7 @@ public:
     /// Shows where an item has gone.
     void SelectSlot(const SlotIdentifier& slot, bool play_animation);
     void UpdateExpValue();
-    /// Who tries to close it meanwhile gets the message, if there is one.
+    /// Whoever tries to close it meanwhile gets the message, if there is one.
     void SetCloseForbidden(bool forbidden, std::string_view message_key);
 
     GUIInventoryTabType CurrentTab() const { return current_tab; }

@@ -141,7 +141,7 @@ void GUIIAPStoreTab::ask_for_store() {
 void GUIIAPStoreTab::on_store_choice(WindowAction action) {
     if (action == WindowAction::Closed) {
         choose_store_connection.DisconnectAll();
-        skip_store_choose = true;  // who hasn't chosen is asked again the next time
+        skip_store_choose = true;  // whoever hasn't chosen is asked again the next time
         return Show();
     }
     if (action != WindowAction::ChooseGooglePlay && action != WindowAction::ChooseRuStore) return;

@@ -35,7 +35,7 @@ public:
     /// Without it the window answers neither to the pointer nor to Escape.
     void SetInteractable(bool interactable);
     void SetCanImproveStats(bool can_improve) { parametersTab.SetCanImproveStats(can_improve); }
-    /// Who tries to close it is told the message, if there is one.
+    /// Whoever tries to close it is told the message, if there is one.
     void SetCloseForbidden(bool forbidden, std::string_view message_key);
 
     void Describe(engine::Fields& fields) override;

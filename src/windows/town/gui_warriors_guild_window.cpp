@@ -35,7 +35,7 @@ void GUIWarriorsGuildWindow::Describe(engine::Fields& fields) {
 
 void GUIWarriorsGuildWindow::update_mode() {
     const bool asks = mode == TownGUI::WarriorsWindowMode::Task;
-    SetBackgroundTriggerActive(!asks);  // who left without an answer would have to come back
+    SetBackgroundTriggerActive(!asks);  // whoever left without an answer would have to come back
     GUIParts::SetTextKey(text, text_key);
     if (!button) return;
     button->SetTextKey(asks ? buttonAgreeTextKey : buttonDefaultTextKey);

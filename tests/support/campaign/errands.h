@@ -13,7 +13,7 @@ class Errands {
 public:
     Errands(Hand& his_hand, const Temper& his_temper) : hand(his_hand), temper(his_temper) {}
 
-    /// In the order of what his gold is best spent on. He stands in the street afterwards. Who was beaten
+    /// In the order of what his gold is best spent on. He stands in the street afterwards. Whoever was beaten
     /// takes twice the potions, and even the lazy one then buys better gear and a training.
     void DoAll(bool was_beaten);
     /// The fights that he dares, until he is back in the town. False when there is none.

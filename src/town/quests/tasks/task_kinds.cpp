@@ -132,7 +132,7 @@ private:
     Action action_type;
 };
 
-/// Who has paid to see no advertisements need not watch any.
+/// Whoever has paid to see no advertisements need not watch any.
 class WatchAdsTask : public CountedActionTask {
 public:
     WatchAdsTask() : CountedActionTask(Action::WatchAds, Scenes::Any) {}

@@ -18,8 +18,8 @@ public:
     void Show() override;
     /// On this tab, unless the keeper greets or the building is locked. On the main tab if there is no such.
     void Show(std::int32_t tab_index);
-    /// Its tabs stay shown until the next `Show`. Who leaves during the greeting has been greeted as well: he
-    /// wouldn't know why his visit doesn't count.
+    /// Its tabs stay shown until the next `Show`. Whoever leaves during the greeting has been greeted as
+    /// well: he wouldn't know why his visit doesn't count.
     void Hide() override;
     void SetDisabled(bool disabled) override;
 
