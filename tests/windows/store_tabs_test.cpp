@@ -191,8 +191,9 @@ TEST_F(Shopping, AnEmptyStoreIsFilledForHimUnlessItIsALessons) {
 }
 
 TEST_F(Shopping, EnterBeginsAtTheGoodsAndGoesOnBuyingWhatWasClicked) {
-    visit.Open(BuildingType::Store, "Trade");
-    Keys({Key::Enter, Key::Enter, Key::Enter});
+    visit.Open(BuildingType::Store);
+    visit.Leave();
+    Keys({Key::Enter, Key::Enter, Key::Enter, Key::Enter, Key::Enter});
     EXPECT_EQ(Bags().Gold(), 1000 - 20);
 
     const std::uint64_t price = Trader().GetItem(1)->Item()->BuyPrice().value;

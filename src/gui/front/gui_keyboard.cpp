@@ -44,10 +44,11 @@ bool is_reachable(SceneObject& object) {
     return list && !rect_of(list->Object()).Contains(MiddleOf(object)) && IsUncovered(list->Object());
 }
 
-SceneObject* control_at(Vec2 pixel) {
+/// The entry of a list that lies there, or null.
+SceneObject* entry_at(Vec2 pixel) {
     const SceneObject* const top = engine::Interface::FindAt(pixel);
     const auto* control = top ? top->FindAbove<engine::Control>() : nullptr;
-    return control ? &control->Object() : nullptr;
+    return control && control->Object().FindAbove<engine::ScrollView>() ? &control->Object() : nullptr;
 }
 
 /// In the order of their layouts.
@@ -122,7 +123,7 @@ void GUIKeyboard::Created() {
 void GUIKeyboard::Update() {
     namespace Input = engine::Input;
     for (const engine::Touch& touch : Input::Touches())
-        if (touch.phase == engine::TouchPhase::Began && !press) last_clicked = control_at(touch.position);
+        if (touch.phase == engine::TouchPhase::Began && !press) clicked_entry = entry_at(touch.position);
     if (!Input::IsHeld(Key::Enter)) lift(engine::TouchPhase::Ended);
     if (!press) follow_panel();
     const bool is_wanted = reachesHud || is_in_window();
@@ -181,7 +182,7 @@ void GUIKeyboard::on_enter() {
     const Controls controls = reachable_controls();
     if (controls.empty()) return press_at(engine::Interface::ScreenSize() / 2.f);  // "any click goes on"
     if (SceneObject* main = main_of(controls)) return press_at(MiddleOf(*main));
-    choose(last_clicked && is_reachable(*last_clicked) ? *last_clicked : *controls.front());
+    choose(clicked_entry && is_reachable(*clicked_entry) ? *clicked_entry : *controls.front());
 }
 
 void GUIKeyboard::follow_panel() {

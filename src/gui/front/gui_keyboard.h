@@ -12,7 +12,7 @@
 /// and Enter is a click. A frame shows the place until the mouse moves.
 ///
 /// While no control is chosen, Enter presses the one with the tag "Main", or the only one there is. Without
-/// either it chooses what was clicked last, or else the first.
+/// either it chooses the entry of a list that was clicked last, or else the first control.
 class GUIKeyboard : public engine::Component {
 public:
     static constexpr std::string_view kMainTag = "Main";
@@ -42,7 +42,7 @@ private:
     bool reachesHud = false;  // the arrows also work while no window is open
 
     engine::Ref<engine::SceneObject> chosen;
-    engine::Ref<engine::SceneObject> last_clicked;  // with mouse or finger
+    engine::Ref<engine::SceneObject> clicked_entry;  // by the last click with mouse or finger
     engine::Ref<engine::SceneObject> panel_opener;
     int frames_until_panel = 0;  // it has to be laid out first
     Vec2 pointer{0};             // where the keys have put it
