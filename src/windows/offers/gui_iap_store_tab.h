@@ -13,7 +13,7 @@
 #include "windows/town/buildings/gui_building_tab.h"
 
 /// The trader's offers: the lucky draw, packs of items, the end of forced ads, gold and diamonds. A player
-/// whoever could pay in two stores is first asked in which.
+/// who could pay in two stores is first asked in which.
 class GUIIAPStoreTab : public GUIBuildingTab {
 public:
     /// One offer with its picture.
