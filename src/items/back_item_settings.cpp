@@ -5,6 +5,7 @@
 
 #include "core/assets/asset_load_exception.h"
 #include "core/files/game_log.h"
+#include "core/texts/number_forms.h"
 #include "core/texts/words.h"
 #include "core/texts/xml_extensions.h"
 
@@ -54,6 +55,9 @@ const BackItemSettings* GetBackItemSettings(BackItemType type) {
 }
 
 BackItemType GetBackItemType(std::string_view text) {
+    // The one shape with two names.
+    if (NumberForms::EqualIgnoringCase(NumberForms::Trim(text), "muromecshield"))
+        return BackItemType::ZizurezShield;
     return Words::ParseAnyCase<BackItemType>(text).value_or(BackItemType::Unknown);
 }
 

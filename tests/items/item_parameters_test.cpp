@@ -57,6 +57,8 @@ TEST(BackItemSettings, PlaceEachShapeOfShieldOnce) {
     const auto type = BackItemSettingsManager::GetBackItemType(" bigshield ");
     ASSERT_EQ(type, BackItemType::BigShield);
     EXPECT_EQ(BackItemSettingsManager::GetBackItemSettings(type)->Position, Vec3(0, 0, -0.14f));
+    for (const char* name : {"ZizurezShield", " muromecshield "})
+        EXPECT_EQ(BackItemSettingsManager::GetBackItemType(name), BackItemType::ZizurezShield) << name;
     EXPECT_EQ(BackItemSettingsManager::GetBackItemSettings(BackItemType::ZizurezShield), nullptr);
 
     struct Case {
