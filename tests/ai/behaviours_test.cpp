@@ -88,6 +88,21 @@ TEST_F(Behaviours, ModsAreTriedByPriorityThenInTheOrderOfTheirActivation) {
     EXPECT_EQ(ai.CurrentBehavior(), "a");
 }
 
+TEST_F(Behaviours, AParameterCanSayWhetherATreeSwitchesAModOn) {
+    DefineTree("Switch",
+               "<Parameter type='string' name='state'>enabled</Parameter>"
+               "<Node type='behavior_mod_state' mod_name='a' enabled='#p:state'/>");
+    const std::string more = behavior("a") + mod("empty", "a", "");
+    const std::string off = "<Parameter type='string' name='state'>off</Parameter>";
+    for (const bool on : {true, false}) {
+        const AICharacter& ai = AddEnemy(
+            DefineEnemy("<Behavior name='main' address='Switch'>" + (on ? "" : off) + "</Behavior>" + more),
+            {0, 0, 6});
+        Run(0.1f);
+        EXPECT_EQ(ai.CurrentBehavior(), on ? "a" : "main");
+    }
+}
+
 TEST_F(Behaviours, ModsNoticeThePlayerAndIdleness) {
     AddWall({0, 0, 1.5f}, {2, 3, 0.4f});
     const std::string search =

@@ -32,7 +32,7 @@ void AIBehaviorModeStateNode::Load(const XmlNode& element) {
     mod_name = parseParameterString(element, "mod_name");
     if (mod_name.empty())
         throw AssetLoadException("AIBehaviorModeStateNode::Load: can't load node with empty behavior mod");
-    enabled = GetAttributeString(element, "enabled", "enabled") == "enabled";
+    enabled = parseParameterString(element, "enabled", "enabled") == "enabled";
 }
 
 bool AIBehaviorModeStateNode::act() {

@@ -86,9 +86,9 @@ Vec3 AIBehaviorNode::parseParameterVector3(const XmlNode& element, std::string_v
     return read_parameter(element, name, __func__, value) ? value : GetAttributeVector3(element, name, value);
 }
 
-std::string AIBehaviorNode::parseParameterString(const XmlNode& element, std::string_view name) const {
-    std::string value;
-    return read_parameter(element, name, __func__, value) ? value : GetAttributeString(element, name);
+std::string AIBehaviorNode::parseParameterString(const XmlNode& element, std::string_view name,
+                                                 std::string value) const {
+    return read_parameter(element, name, __func__, value) ? value : GetAttributeString(element, name, value);
 }
 
 MovementMode AIBehaviorNode::parseParameterMovementMode(const XmlNode& element, std::string_view name,

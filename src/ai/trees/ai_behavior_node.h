@@ -59,7 +59,8 @@ protected:
     RangeFloat parseParameterRangeFloat(const XmlNode& element, std::string_view name,
                                         RangeFloat fallback) const;
     Vec3 parseParameterVector3(const XmlNode& element, std::string_view name, Vec3 fallback) const;
-    std::string parseParameterString(const XmlNode& element, std::string_view name) const;
+    std::string parseParameterString(const XmlNode& element, std::string_view name,
+                                     std::string fallback = {}) const;
     MovementMode parseParameterMovementMode(const XmlNode& element, std::string_view name,
                                             MovementMode fallback) const;
 
