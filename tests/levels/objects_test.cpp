@@ -99,6 +99,14 @@ TEST_F(LevelObjects, APoisonedChestSpringsOnce) {
         Run(6);
         EXPECT_EQ(Hero().MaxHP() - Hero().HP(), damage);
     }
+
+    TrapsSettingsManager::Load(
+        ParseDocument("<TrapsSettings><DamageMultiplierByPlayerLevel/><Traps><Trap type='Poison' "
+                      "effect_type='Poisoning'><InitialDamage value='8'/><TriggerChance value='1'/></Trap>"
+                      "</Traps></TrapsSettings>"));
+    Hero().SetHP(5);
+    PlaceChest("Poisoned").StartInteraction(Profile());
+    EXPECT_FALSE(GameState::IsPaused()) << "the dead look into no chest";
 }
 
 TEST_F(LevelObjects, ALockedDoorTakesItsKey) {

@@ -10,6 +10,7 @@
 #include "core/texts/words.h"
 #include "engine/templates/fields.h"
 #include "gui/front/game_gui_base.h"
+#include "gui/input/object_selector.h"
 #include "items/items_manager.h"
 #include "levels/objects/trap.h"
 
@@ -24,6 +25,8 @@ void ChestBase::Describe(engine::Fields& fields) {
 void ChestBase::StartInteraction(GamePlayer* player) {
     InteractableObject::StartInteraction(player);
     if (!std::exchange(was_opened, true)) onFirstOpen(player);
+    const Player* const hero = Player::Current();
+    if (hero && hero->IsDead()) return ObjectSelector::EnableSelection();  // its trap has killed him
     if (chestType == ::ChestType::Top || chestType == ::ChestType::Epic)
         SoundManager::PlaySound3D(Position(), SpecialSoundType::Chest);
     GameGUIBase::ShowChestWindow(Localization::Translated(titleKey), inventory);
