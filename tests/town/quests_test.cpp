@@ -158,6 +158,13 @@ TEST(Tasks, DoNotCountWhatHappensElsewhereOrCannotBeDone) {
         EXPECT_EQ(QuestManager::GetQuest("q1")->GetTask(i).TaskState(), expected[i]) << i;
 }
 
+TEST(Tasks, GiveTheExperienceThatTheyShow) {
+    const QuestGame game(Lasting(1, "<Task type='empty'><Reward><Exp>7</Exp></Reward></Task>"));
+    QuestManager::StartQuest("q1", false);
+    QuestManager::DoneQuest("q1");
+    EXPECT_EQ(PlayerProfile::GamePlayer().PlayerStats().CurrentExperience(), 7u);
+}
+
 TEST(Quests, OfOneSceneEndWithItAndOthersKeepTheirCount) {
     QuestGame game(
         "<Quest name='short' id='1'><Task type='empty'/></Quest>"

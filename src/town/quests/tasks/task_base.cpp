@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "characters/game_player.h"
 #include "core/assets/asset_load_exception.h"
 #include "core/texts/localization.h"
 #include "core/texts/number_forms.h"
@@ -54,6 +55,7 @@ void TaskBase::Done() {
     if (!reward.IsEmpty()) {
         GameGUIBase::ShowRewardMessage(Localization::Translated("task_done") + " " + Title(), reward,
                                        RewardMessageMode::AddToInventory);
+        PlayerProfile::GamePlayer().PlayerStats().AddExperience(reward.Exp);  // no inventory keeps that
         Metrics::SendCurrencyEarnedEvent(reward, Metrics::CurrencyEarnSource::Quest);
     }
     event_done.Run();
