@@ -190,6 +190,7 @@ TEST(DataFile, OpensInThreeWays) {
 
     ASSERT_TRUE(file.Open("new", DataFileMode::Write));
     EXPECT_TRUE(FileSystem::IsFile("new"));
+    EXPECT_TRUE(file.Save()) << "with nothing in it";
     file.WriteByte('a');
     EXPECT_TRUE(file.Save());
 

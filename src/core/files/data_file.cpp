@@ -35,7 +35,7 @@ std::vector<std::uint8_t> read_all(const std::string& path) {
     const std::uintmax_t size = std::filesystem::file_size(path);
     if (size > std::numeric_limits<int>::max()) fail(EFBIG);
     std::vector<std::uint8_t> bytes(size);
-    if (std::fread(bytes.data(), 1, size, file.get()) != size) fail(EIO);
+    if (size > 0 && std::fread(bytes.data(), 1, size, file.get()) != size) fail(EIO);
     return bytes;
 }
 

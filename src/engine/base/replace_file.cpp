@@ -15,7 +15,7 @@ void check(bool done) {
 void write(const std::string& path, std::string_view bytes) {
     std::FILE* const file = std::fopen(path.c_str(), "wb");
     check(file);
-    const bool written = std::fwrite(bytes.data(), 1, bytes.size(), file) == bytes.size();
+    const bool written = bytes.empty() || std::fwrite(bytes.data(), 1, bytes.size(), file) == bytes.size();
     const int reason = errno;
     const bool closed = std::fclose(file) == 0;
     if (!written) errno = reason;
