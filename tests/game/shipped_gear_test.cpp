@@ -23,7 +23,7 @@ using Parameter = CharacterParameterType;
 using StoresManager::StoreType;
 
 struct ShippedGear : testing::Test {
-    static constexpr std::uint64_t kTopLevel = 40;
+    static constexpr std::uint64_t kTopLevel = 100;
 
     ~ShippedGear() override { EXPECT_EQ(game.TakeErrors(), std::vector<std::string>{}); }
 
@@ -157,27 +157,10 @@ TEST_F(ShippedGear, AnOlderSaveKeepsItsOwnAndThenTheLaterPieces) {
     Bags().AddClothes(Make(450));
     Bags().AddClothes(ItemsManager::GetInfo(1137)->CreateData(kTopLevel, ItemQuality::Legendary));
     const auto worn = Listed(SlotType::Cloth);
-    EXPECT_EQ(worn.front(), "450 of 40, Movement +1.5%");
+    EXPECT_EQ(worn.front(), "450 of 100, Movement +1.5%");
     PlayerProfile::SaveGame();
     game.Relaunch();
     EXPECT_EQ(Listed(SlotType::Cloth), worn);
-}
-
-TEST_F(ShippedGear, EachThirdOfTheGameBringsSomethingNewToTheTrader) {
-    StoresManager::Store& trader = *StoresManager::GetStore(StoreType::Ordinary);
-    const struct {
-        std::uint64_t level;
-        bool has_feathers, has_blood;
-    } cases[] = {{13, false, false}, {14, true, false}, {26, true, false}, {27, true, true}};
-    for (const auto& c : cases) {
-        SCOPED_TRACE(c.level);
-        Stats().SetLevel(c.level);
-        trader.SetUpAnew();
-        std::set<std::uint16_t> sold;
-        for (int i = 0; i < trader.NumItems(); ++i) sold.insert(trader.GetItem(i)->Info().Id());
-        EXPECT_EQ(sold.contains(1008), c.has_feathers);
-        EXPECT_EQ(sold.contains(1108), c.has_blood);
-    }
 }
 
 TEST_F(ShippedGear, ABeginnersLessonGivesThePotionThatItDescribes) {
@@ -198,7 +181,7 @@ TEST_F(ShippedGear, TheTradersOwnPotionsWorkForAWhile) {
     game.Enter(2);
     const auto strength = Stats().GetStat(PlayerStatType::Strength), health = Player::Current()->HP();
     const float dodge = Stats().GetFloatParameterValue(Parameter::Dodge);
-    for (const std::uint16_t id : {708, 808}) {
+    for (const std::uint16_t id : {708, 808, 1008, 1108}) {
         EXPECT_TRUE(sold.contains(id));
         EXPECT_EQ(ItemsManager::GetInfo(id)->ChestChance(), 0);
         EXPECT_FALSE(ItemsManager::GetInfo(id)->HasTag(ItemTag::StorePotions))

@@ -82,7 +82,8 @@ TEST_F(Shelves, EachShippedQuerySelectsSomethingThatCanBeMadeAndNoKindIsSelected
 }
 
 TEST_F(Shelves, TheSmithsGoodsLieWithinFourLevelsOfTheHero) {
-    const std::pair<std::uint64_t, RangeUlong> cases[] = {{1, {1, 5}}, {5, {1, 9}}, {6, {2, 10}}};
+    const std::pair<std::uint64_t, RangeUlong> cases[] = {
+        {1, {1, 5}}, {5, {1, 9}}, {6, {2, 10}}, {60, {56, 64}}};
     for (const auto& [level, expected] : cases) {
         SetLevel(level);
         std::set<std::uint64_t> levels;
@@ -93,10 +94,6 @@ TEST_F(Shelves, TheSmithsGoodsLieWithinFourLevelsOfTheHero) {
         }
         EXPECT_EQ((RangeUlong{*levels.begin(), *levels.rbegin()}), expected);
     }
-    SetLevel(60);  // his goods end at level 40
-    Smith().UpdateItems();
-    ASSERT_EQ(Smith().NumItems(), 12);
-    for (int i = 0; i < 12; ++i) EXPECT_EQ(Smith().GetItem(i)->Item()->Level(), 40);
 }
 
 TEST_F(Shelves, RequiredGoodsComeFirstAndTheShelfIsSortedByChance) {

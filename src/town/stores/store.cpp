@@ -30,19 +30,9 @@ std::uint64_t player_level() {
     return PlayerProfile::GamePlayer().PlayerStats().Level();
 }
 
-std::uint64_t last_level_of_gear() {
-    std::uint64_t last = 1;
-    for (const ItemType type : {ItemType::Weapon, ItemType::Shield, ItemType::Clothes})
-        for (const ItemInfo* kind : ItemsManager::GetInfoList(type, ItemSubType::None))
-            last = std::max(last, kind->Level().Max);
-    return last;
-}
-
-/// A hero who has outgrown all gear is still offered the last of it.
 RangeUlong player_window() {
-    const RangeUlong near = UtilsMath::GetRangeUlongWithSpread(
-        player_level(), GameVariables::Store.ItemsGenerationLevelSpread, 1, Amounts::kMost);
-    return {std::min(near.Min, last_level_of_gear()), near.Max};
+    return UtilsMath::GetRangeUlongWithSpread(player_level(), GameVariables::Store.ItemsGenerationLevelSpread,
+                                              1, Amounts::kMost);
 }
 
 bool is_eligible(const ItemInfo& kind, const StoreItemInfo& entry, const RangeUlong& window) {
@@ -62,7 +52,6 @@ std::uint64_t draw_level(const ItemInfo& kind, const StoreItemInfo& entry, const
 void StoreItemInfo::Load(const XmlNode& element) {
     ItemQuery.Load(element);
     Level = XmlExtensions::GetAttributeRangeUlong(element, "level", Level);
-    HeroLevel = XmlExtensions::GetAttributeUlong(element, "hero_level", HeroLevel);
     NeedMark = XmlExtensions::GetAttributeBool(element, "need_mark");
     IsRequired = XmlExtensions::GetAttributeBool(element, "is_required");
 }
@@ -186,8 +175,7 @@ void Store::restock() {
     clear_stock();
     Pools pools;
     const RangeUlong window = player_window();
-    for (const StoreItemInfo& entry : store_items_info)
-        if (entry.HeroLevel <= player_level()) take_candidates(entry, window, pools);
+    for (const StoreItemInfo& entry : store_items_info) take_candidates(entry, window, pools);
     while (!is_full() && GameUtils::IsDictionaryNotEmpty(pools)) draw(pools, window);
     std::ranges::stable_sort(current_items, std::greater(),
                              [](const auto& offer) { return offer->Info().StoreChance(); });

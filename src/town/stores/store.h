@@ -22,7 +22,6 @@ struct StoreItemInfo {
 
     ::ItemQuery ItemQuery;
     RangeUlong Level{1, Amounts::kMost};
-    std::uint64_t HeroLevel = 1;  // before this one it isn't offered
     bool NeedMark = false;
     bool IsRequired = false;  // all that it selects is there, before anything is drawn
 };
