@@ -1,6 +1,5 @@
 #include "engine/drawing/camera.h"
 #include "engine/drawing/window.h"
-#include "engine/drawing/world_text.h"
 #include "engine/scene/clock.h"
 #include "gui/hud/game_gui.h"
 #include "gui/hud_scene.h"
@@ -10,7 +9,6 @@
 #include "levels/objects/door.h"
 #include "rules/game_state.h"
 #include "save/game_lock.h"
-#include "support/enemies.h"
 
 using namespace engine;
 
@@ -268,25 +266,6 @@ TEST_F(Selector, FindsBarsByTheSocketOfTheirLever) {
     const auto* const door = Place("Pieces/Parts/LeverGrate", {-1.9f, 0, 2.2f}).Find<Door>();
     Run(0.6f);
     EXPECT_EQ(ObjectSelector::Current(), door);
-}
-
-TEST_F(Selector, NamesNothingWhileAnEnemyIsNear) {
-    const auto* const text = Place("GUI/ItemTooltip").FindBelow<engine::WorldText>();
-    AddThing({0, 0, 1}).name = "Sword";
-    const auto is_named = [&] {
-        Run(0.6f);
-        return text->color.a > 0.5f;
-    };
-    EXPECT_TRUE(is_named());
-    CharacterBase& rat =
-        *AddEnemy(DefineEnemy("<Behavior name='main' address='AI/Stand'/>"), {0, 0, 3}).CurrentCharacter();
-    EXPECT_FALSE(is_named());
-    rat.SetStartHidden(true, 0, false, 0);
-    EXPECT_TRUE(is_named());
-    rat.SetPosition({0, 0, 0.5f});  // under the ceiling, right above him
-    EXPECT_FALSE(is_named());
-    rat.ForceDie();
-    EXPECT_TRUE(is_named());
 }
 
 TEST_F(Selector, HoldsOnDuringAnInteractionAndLetsTheGlowDieDown) {

@@ -29,10 +29,9 @@ struct Thing : engine::Component, IInteractable {
     bool IsSelected() const override { return is_selected; }
     Vec3 Position() const override { return Object().Position(); }
     InteractionSetup GetInteractionSetup(const CharacterBase&) const override { return {}; }
-    bool NeedShowTooltip() const override { return !name.empty(); }
-    std::string Tooltip() const override { return name; }
+    bool NeedShowTooltip() const override { return false; }
+    std::string Tooltip() const override { return {}; }
 
-    std::string name;
     int uses = 0;
     float glow = 0;
     bool is_usable = true, is_selected = false;

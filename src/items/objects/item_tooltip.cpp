@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cmath>
 
-#include "ai/ai_manager.h"
 #include "characters/game_player.h"
 #include "characters/player.h"
 #include "core/animations/alpha_animations.h"
@@ -17,13 +16,6 @@ namespace {
 constexpr float kFaceHeight = 1.55f;
 constexpr float kBelowFace = 0.6f;                     // two lines find room there
 constexpr float kBesideFace = 1.3f, kWayAside = 0.4f;  // the text comes back up along this way
-
-/// Then he has to see what the enemy is about to do: the thing will still be there afterwards.
-bool is_hero_in_danger() {
-    constexpr float kOverhead = 1.5f;  // from here on also those count whom he doesn't see yet
-    const Player* const hero = GamePlayer::Player();
-    return hero && (hero->AttackTarget() || AIManager::IsEnemyAtRadius(hero->Position(), kOverhead));
-}
 
 }  // namespace
 
@@ -41,8 +33,7 @@ void ItemTooltip::Started() {
 
 void ItemTooltip::Update() {
     showAnimation->Update();
-    const bool shows_names = GameSettings::NeedShowItemNames() && !is_hero_in_danger();
-    IInteractable* const current = shows_names ? ObjectSelector::Current() : nullptr;
+    IInteractable* const current = GameSettings::NeedShowItemNames() ? ObjectSelector::Current() : nullptr;
     if (!current || !current->NeedShowTooltip())
         hide();
     else if (current != last_interactable.Get())

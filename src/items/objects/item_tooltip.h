@@ -6,8 +6,7 @@
 #include "core/animations/animation_base.h"
 #include "engine/drawing/world_text.h"
 
-/// Names the selected thing, floating over it, when the player wants names to be shown and nobody attacks
-/// him.
+/// Names the selected thing, floating over it, when the player wants names to be shown.
 class ItemTooltip : public engine::Component {
 public:
     ItemTooltip();
