@@ -162,8 +162,6 @@ TEST_F(Feasts, ChristmasFromTheGreetingToTheEighthOfJanuary) {
     Come(2026, 12, 28);
     EXPECT_FALSE(Holidays::NeedStartQuest("find_christmas_hat"));
     EXPECT_TRUE(visit.RunUntil([] { return Keys() == 3; }, 10)) << "the smith's thanks";
-    PlayerProfile::GamePlayer().TownChest().AddInventoryItem(ItemsManager::GetInfo(21)->CreateRandomData());
-    PlayerProfile::SaveInventoryAndChest(true);
 
     Come(2027, 1, 8);
     EXPECT_FALSE(Screen::Find("Buildings/Holiday"));
@@ -173,7 +171,6 @@ TEST_F(Feasts, ChristmasFromTheGreetingToTheEighthOfJanuary) {
     EXPECT_FALSE(IsSale());
     visit.Relaunch();
     EXPECT_EQ(Keys(), 0);
-    EXPECT_FALSE(PlayerProfile::GamePlayer().TownChest().GetItem(21, 0));
     EXPECT_FALSE(IsRunning("open_iap_store"));
     EXPECT_TRUE(Bags().GetItem(440, 0));
 }

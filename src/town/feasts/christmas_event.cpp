@@ -80,7 +80,6 @@ void ChristmasEvent::EndEvent() {
     QuestManager::ClearQuestState(kFindHatQuest);
     StoreSaleEvent::EndEvent();
     PlayerProfile::GamePlayer().PlayerInventory().RemoveAllItems(kChristmasKeys);
-    PlayerProfile::GamePlayer().TownChest().RemoveAllItems(kChristmasKeys);
     PlayerProfile::SaveInventoryAndChest(false);
 }
 
