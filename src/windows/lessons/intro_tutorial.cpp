@@ -30,7 +30,7 @@ using Feature = GameLock::Feature;
 // Seconds.
 constexpr float kKnockoutTime = 3, kKnockoutToIdleTime = 1.8f, kTimeBetweenStages = 1;
 // Metres.
-constexpr float kEnemySearchRadius = 16, kBattleHelpDistance = 4, kMarkReachedDistance = 3.5f;
+constexpr float kEnemySearchRadius = 16, kBattleHelpDistance = 4;
 constexpr std::uint16_t kFirstEnemyId = 7717;
 constexpr std::string_view kLeaveQuest = "leave_dangerous_place";
 
@@ -67,13 +67,6 @@ void show_attack_help(std::string_view text_key) {
     GameLock::SetLocked(Feature::Attack, false);
     GameGUI::ShowAttackButton();
     show_fight_help(text_key, Place::Attack);
-}
-
-/// It stays where the enemy stood, and would hide the fight.
-void hide_undead_mark_near(Vec3 hero) {
-    const AttentionMarkBase* const mark = AttentionMarkBase::GetMark("undead");
-    if (mark && glm::distance(mark->Object().Position(), hero) < kMarkReachedDistance)
-        AttentionMarkBase::SetMarkActive("undead", false);
 }
 
 void unlock_block() {
@@ -249,7 +242,6 @@ void IntroTutorial::Update() {
     }
     if (!IsHeroPlaying()) return;
     update_arrows(player->Position());
-    if (stage == Stage::KillUndead) hide_undead_mark_near(player->Position());
     if (stage == Stage::HelpBlockShow && player->IsBlocking()) on_block();
     if (stage == Stage::HelpBattleShow) update_battle_help(player->Position());
     if (timer > 0 && (timer -= engine::Clock::Delta()) <= 0) update_stage();
