@@ -190,10 +190,11 @@ TEST_F(Buildings, TheCaptainTakesHimIntoTheGuildAtTheDoor) {
     QuestManager::StartQuest("join_guild", false);
     TownGUI::WarriorsWindowSetMode(Mode::Task, "warriors_window_join_guild");
     Open(Watchtower);
-    Reports reports(TownGUI::EventGuildWindowAction());
     EXPECT_EQ(TextOf("GuildWindow/OkButton"), "Agreed");
     Hit(Key::Escape);
-    EXPECT_TRUE(Find("GuildWindow")) << "he has yet to agree";
+    EXPECT_FALSE(Find("GuildWindow") || Find("MenuWindow"));
+    Open(Watchtower);
+    Reports reports(TownGUI::EventGuildWindowAction());
     Hit(Key::Enter);
     EXPECT_EQ(reports.Take(), std::vector{WindowAction::YesClicked});
     EXPECT_EQ(QuestManager::GetQuestState("join_guild"), TaskQuestState::Done);

@@ -34,11 +34,9 @@ void GUIWarriorsGuildWindow::Describe(engine::Fields& fields) {
 }
 
 void GUIWarriorsGuildWindow::update_mode() {
-    const bool asks = mode == TownGUI::WarriorsWindowMode::Task;
-    SetBackgroundTriggerActive(!asks);  // whoever left without an answer would have to come back
     GUIParts::SetTextKey(text, text_key);
     if (!button) return;
-    button->SetTextKey(asks ? buttonAgreeTextKey : buttonDefaultTextKey);
+    button->SetTextKey(mode == TownGUI::WarriorsWindowMode::Task ? buttonAgreeTextKey : buttonDefaultTextKey);
     button->Show();
 }
 
