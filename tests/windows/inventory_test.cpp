@@ -146,14 +146,13 @@ TEST_F(OpenBags, PointsAreSpentOnTheStatsTabAndANewLevelShowsTheHero) {
     while (Stats().StatPoints() > 0) Stats().PointToStat(PlayerStatType::Agility);
     Stats().IncStatPoints(1);
     const std::uint64_t strength = Stats().GetStat(PlayerStatType::Strength);
-    EXPECT_TRUE(Find("StatPointsSign"));
     Use("StatsButton");
     EXPECT_EQ(TextOf("StatPointsText"), "Stat points: 1");
 
     Use("Strength/PlusTrigger");
     EXPECT_EQ(TextOf("Strength/ValueText"), std::to_string(strength + 1));
     EXPECT_EQ(TextOf("StatPointsText"), "Stat points: 0");
-    EXPECT_FALSE(Find("Strength/PlusTrigger") || Find("StatPointsSign"));
+    EXPECT_FALSE(Find("Strength/PlusTrigger"));
 
     Stats().AddExperience(Stats().NextLevelExperience());
     EXPECT_TRUE(Find("CharacterTab") && !Find("StatsTab"));

@@ -64,7 +64,6 @@ void GUIInventoryWindow::Show() {
     update_purse();
     update_weight();
     update_clothes();
-    update_points_mark();
     show_tab();
     show_character_tab();
     follow_hero();
@@ -136,7 +135,6 @@ void GUIInventoryWindow::Describe(engine::Fields& fields) {
     fields("characterTab", characterTab);
     fields("characterButton", characterButton);
     fields("statsButton", statsButton);
-    fields("statPointsSign", statPointsSign);
     fields("clothSlots", clothSlots);
     fields("amuletSign", amuletSign);
     fields("statsTab", statsTab);
@@ -167,7 +165,6 @@ void GUIInventoryWindow::follow_hero() {
     stats.GetEventParameterFloat(CharacterParameterType::CarryWeight).Connect(hero_connections, [this] {
         update_weight();
     });
-    stats.EventStatPointsChanged().Connect(hero_connections, [this] { update_points_mark(); });
     // There his figure shines.
     stats.EventLevelChanged().Connect(hero_connections,
                                       [this] { on_character_tab_button_click(CharacterTab::Character); });
@@ -208,11 +205,6 @@ void GUIInventoryWindow::update_weight() {
 void GUIInventoryWindow::update_purse() {
     GUIParts::SetText(goldText, std::to_string(player_inventory().Gold()));
     GUIParts::SetText(diamondsText, std::to_string(player_inventory().Diamonds()));
-}
-
-void GUIInventoryWindow::update_points_mark() {
-    GUIParts::SetActive(statPointsSign,
-                        Level::IsTown() && PlayerProfile::GamePlayer().PlayerStats().StatPoints() > 0);
 }
 
 void GUIInventoryWindow::on_character_tab_button_click(CharacterTab tab) {

@@ -47,7 +47,6 @@ private:
     void update_clothes();
     void update_weight();
     void update_purse();
-    void update_points_mark();
 
     void on_character_tab_button_click(GUIInventoryCharacterTabType tab);
     void on_close_button_click();
@@ -67,9 +66,8 @@ private:
 
     engine::Ref<engine::SceneObject> playerLeftPart, characterTab;
     engine::Ref<GUITripleStateButton> characterButton, statsButton;
-    engine::Ref<engine::SceneObject> statPointsSign;  // on the stats button, while points can be spent
-    Slots clothSlots;                                 // by ClothesSlotsIndex
-    engine::Ref<engine::SceneObject> amuletSign;      // its slot shows only the gem in it
+    Slots clothSlots;                             // by ClothesSlotsIndex
+    engine::Ref<engine::SceneObject> amuletSign;  // its slot shows only the gem in it
     GUIInventoryStatsTab statsTab;
     GUISlider expSlider;
     engine::Ref<engine::Text> expText, heroLevelText;
