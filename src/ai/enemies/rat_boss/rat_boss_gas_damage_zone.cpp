@@ -30,7 +30,6 @@ void RatBossGasDamageZone::Describe(engine::Fields& fields) {
     fields("firstTickMaxHpPercent", firstTickMaxHpPercent);
     fields("tickMaxHpPercentIncrement", tickMaxHpPercentIncrement);
     fields("gasHitSound", gasHitSound);
-    fields("warning", warning);
 }
 
 void RatBossGasDamageZone::Update() {
@@ -97,6 +96,4 @@ void RatBossGasDamageZone::hurt(CharacterBase& character, int tick_index) const 
         std::max<std::uint64_t>(Amounts::Whole(share * static_cast<float>(character.MaxHP())), 1);
     character.EffectHit({DamageType::Physical, amount, CharacterGroup::Unknown});
     if (gasHitSound) SoundManager::PlaySound3D(character.Position(), gasHitSound);
-    constexpr int kWarningTick = 1;  // it still hurts little
-    if (tick_index == kWarningTick && &character == Player::Current()) Player::Current()->Think(warning);
 }

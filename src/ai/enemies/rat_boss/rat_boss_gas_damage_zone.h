@@ -1,7 +1,6 @@
 #pragma once
 
 #include <cstdint>
-#include <string>
 #include <vector>
 
 #include "engine/scene/component.h"
@@ -44,7 +43,6 @@ private:
     float firstTickMaxHpPercent = 0.02f;  // 1 is all his health
     float tickMaxHpPercentIncrement = 0.02f;
     engine::SoundId gasHitSound;
-    std::string warning = "player.head.gas";  // what the hero thinks when he stays: key of a text
 
     std::vector<TargetData> targets;
 };
