@@ -26,7 +26,6 @@ ArenaLevel::~ArenaLevel() = default;
 void ArenaLevel::Describe(engine::Fields& fields) {
     Level::Describe(fields);
     fields("winSound", winSound);
-    fields("singleSpawner", singleSpawner);
     fields("spawners", spawners);
 }
 
@@ -79,10 +78,10 @@ void ArenaLevel::start_arena() {
     // Before the opponents come: those whose kind has fought here already are there at once.
     if (countdown_connection.Empty())
         ArenaGUI::EventStartFight().Connect(countdown_connection, [this] { on_start_arena_callback(); });
-    if (ArenaManager::CurrentDifficulty() == ArenaManager::FightDifficulty::Unequal)
-        for (const auto& spawner : spawners) spawner->Spawn();
-    else
-        singleSpawner->Spawn();
+    for (const auto& spawner : spawners) {
+        spawner->Spawn();
+        if (ArenaManager::CurrentDifficulty() != ArenaManager::FightDifficulty::Unequal) break;
+    }
     ArenaGUI::StartFight();
 }
 

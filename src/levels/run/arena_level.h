@@ -39,8 +39,7 @@ private:
     void end_fight(LevelState result);
 
     engine::SoundId winSound;
-    engine::Ref<AISpawner> singleSpawner;
-    std::vector<engine::Ref<AISpawner>> spawners;  // of an unequal fight
+    std::vector<engine::Ref<AISpawner>> spawners;  // all but the first only for an unequal fight
     Vec3 player_start_point{0}, player_start_look{0, 0, 1};
     bool is_fight_running = false;  // only its first end counts
     GameEvent::EventConnections countdown_connection;
