@@ -45,13 +45,25 @@ TEST_P(EveryEnemy, FindsTheHeroGetsUpAgainAndLeavesWhatItCarried) {
 }
 
 constexpr Definition kDefinitions[] = {
-    {100, 0}, {101, 0}, {102, 0}, {104, 0}, {110, 0}, {200, 1}, {201, 0}, {202, 1}, {205, 1}, {203, 1},
-    {204, 1}, {206, 1}, {207, 1}, {208, 1}, {210, 1}, {211, 1}, {212, 1}, {213, 1}, {220, 2}, {230, 1},
-    {231, 1}, {232, 1}, {300, 1}, {301, 1}, {302, 1}, {310, 1}, {311, 1}, {312, 1}, {313, 1}, {314, 1},
-    {330, 2}, {331, 2}, {332, 2}, {400, 0}, {401, 0}, {402, 0}, {410, 0}, {411, 0}, {500, 0},
-    {501, 0}, {510, 0}, {520, 0}, {530, 0}, {800, 1}, {801, 1}};
+    {100, 0}, {101, 0}, {102, 0}, {103, 0}, {104, 0}, {110, 0}, {200, 1}, {201, 0}, {202, 1}, {205, 1},
+    {203, 1}, {204, 1}, {206, 1}, {207, 1}, {208, 1}, {209, 1}, {210, 1}, {211, 1}, {212, 1}, {213, 1},
+    {220, 2}, {230, 1}, {231, 1}, {232, 1}, {300, 1}, {301, 1}, {302, 1}, {310, 1}, {311, 1}, {312, 1},
+    {313, 1}, {314, 1}, {330, 2}, {331, 2}, {332, 2}, {400, 0}, {401, 0}, {402, 0}, {410, 0}, {411, 0},
+    {500, 0}, {501, 0}, {502, 0}, {510, 0}, {520, 0}, {530, 0}, {800, 1}, {801, 1}};
 INSTANTIATE_TEST_SUITE_P(, EveryEnemy, testing::ValuesIn(kDefinitions),
                          [](const auto& row) { return std::to_string(row.param.id); });
+
+TEST_F(Enemies, WhomABossCallsIsBelowTheGroundUntilHeComesOut) {
+    for (const std::uint16_t kind : {103, 208, 209, 302, 502}) {
+        SCOPED_TRACE(kind);
+        CharacterBase& helper = Spawn(kind, 6);
+        const engine::SceneObject& hips = *helper.Object().FindNamed("hips");
+        Run(0.4f);
+        EXPECT_LT(hips.Position().y, 0);
+        EXPECT_TRUE(RunUntil([&] { return !helper.IsHidden(); }, 3));
+        EXPECT_GT(hips.Position().y, 0.2f);
+    }
+}
 
 TEST_F(Enemies, EveryAttackReachesAHeroWhoStands) {
     enum Order { Power = -1, Range = -2, Stomp = -3 };

@@ -44,6 +44,21 @@ TEST_F(Phases, ABossCallsThreeTimesAndNeverWhileAHelperLives) {
     EXPECT_EQ(Errors(), "");
 }
 
+TEST_F(Phases, HelpersStandAllRoundWhomHeFights) {
+    AICharacter& boss = AddEnemy(DefineEnemy(kStands, "BossUndead", "Characters/Undead"), {0, 0, 5});
+    boss.SetBattleTarget(&hero);
+    boss.CurrentCharacter()->OnMinionsCallStart();
+    Run(1);
+    ASSERT_GE(boss.LiveMinions(), 2);
+    Vec3 middle(0);
+    for (std::uint16_t id = 2; AIManager::GetCharacter(id); ++id) {
+        const Vec3 place = AIManager::GetCharacter(id)->DefaultPosition();
+        EXPECT_NEAR(glm::length(place), 1.75f, 0.3f);
+        middle += glm::normalize(place);
+    }
+    EXPECT_LT(glm::length(middle), 0.2f);
+}
+
 TEST_F(Phases, ABossWhoIsKnockedDownInHisCallFightsOn) {
     for (const std::uint16_t kind : {230, 330}) {
         AICharacter& boss = AddEnemy(kind, hero.Position() + Vec3(0, 0, 3));

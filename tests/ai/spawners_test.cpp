@@ -1,8 +1,6 @@
 #include "ai/battlefield.h"
 #include "ai/spawners/ai_spawner.h"
 #include "ai/spawners/level_ai_spawner.h"
-#include "ai/spawners/spawn_place.h"
-#include "core/math/scene_math.h"
 #include "core/save/binary_unit.h"
 #include "items/item_data.h"
 #include "items/objects/item.h"
@@ -118,21 +116,6 @@ TEST_F(Spawners, AnAmbushWithoutRoomGivesUpUntilThePlayerHasDied) {
     WalkTo({0, 0, 0});
     hero.ForceDie();
     EXPECT_TRUE(ambush.IsActive());
-}
-
-TEST_F(Spawners, WhoIsCalledRunsInFromBesideThePicture) {
-    constexpr std::uint16_t kRat = 100;
-    for (int i = 0; i < 5; ++i) {
-        const auto place = SpawnPlace::OutOfPlayersSight(kRat);
-        ASSERT_TRUE(place);
-        EXPECT_FALSE(UtilsMath::IsWorldPointAtScreen(*place));
-        EXPECT_LT(glm::distance(*place, hero.Position()), 14);
-    }
-    for (const float side : {-1.0f, 1.0f}) {
-        AddWall({0, 0, 2 * side}, {4.4f, 3, 0.4f});
-        AddWall({2 * side, 0, 0}, {0.4f, 3, 4.4f});
-    }
-    EXPECT_FALSE(SpawnPlace::OutOfPlayersSight(kRat)) << "he overlooks his pen";
 }
 
 TEST_F(Spawners, ATriggerGivesItsOrdersInTurnAndOnce) {

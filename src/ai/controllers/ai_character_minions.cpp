@@ -4,24 +4,11 @@
 #include "ai/controllers/ai_character.h"
 #include "ai/enemy_lists_manager.h"
 #include "ai/spawners/spawn_place.h"
-#include "characters/player.h"
+#include "characters/character_base.h"
 #include "core/math/directions.h"
 #include "core/math/game_random.h"
 #include "engine/scene/clock.h"
 #include "levels/level.h"
-
-namespace {
-
-/// Whoever has no hiding place to come out of is there already, just beside the picture.
-void run_in(AIBase& minion) {
-    Player* const player = SpawnPlace::ActivePlayer();
-    const auto place = SpawnPlace::OutOfPlayersSight(minion.InfoId());
-    if (!player || !place) return;
-    minion.Teleport(*place, UtilsMath::Normalized(player->Position() - *place), true);
-    minion.Signal(player, AISignalType::Agro);
-}
-
-}  // namespace
 
 void AICharacter::CallMinions() {
     if (character) character->CallMinions();
@@ -64,7 +51,6 @@ void AICharacter::instantiateMinion(Vec3 position, Vec3 look_at) {
         if (self) self->live_minions.emplace_back(minion);
         if (Level::Instance()) Level::Instance()->IncTotalEnemyCount();
         minion->Update();
-        if (!minion->CurrentCharacter()->IsHidden()) run_in(*minion);
     };
     AIManager::CreateCharacterAsync(minion_info_id, id, minion_level, nullptr, nullptr, arrive);
 }

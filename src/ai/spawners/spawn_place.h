@@ -1,7 +1,6 @@
 #pragma once
 
 #include <cstdint>
-#include <limits>
 #include <optional>
 
 #include "core/engine_types.h"
@@ -11,8 +10,6 @@ class Player;
 
 /// Where and when something new is put into a level.
 namespace SpawnPlace {
-
-inline constexpr float kAnyWay = std::numeric_limits<float>::infinity();
 
 void Reset();
 
@@ -26,8 +23,6 @@ Vec3 OnGround(const engine::SceneObject& spawner);
 /// Level and of length 1. It takes nothing from the game's random streams.
 Vec3 RandomDirection();
 /// Ground near the point on which this kind of enemy can stand, and to which the player could walk.
-std::optional<Vec3> WithinPlayersReach(Vec3 point, std::uint16_t info_id, float longest_way = kAnyWay);
-/// The same a short run away from him, beside what he sees. Empty where he overlooks everything.
-std::optional<Vec3> OutOfPlayersSight(std::uint16_t info_id);
+std::optional<Vec3> WithinPlayersReach(Vec3 point, std::uint16_t info_id);
 
 }  // namespace SpawnPlace
