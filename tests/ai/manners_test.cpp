@@ -89,4 +89,27 @@ TEST_F(Manners, RatAndHellDogLeapAfterWhoRuns) {
     }
 }
 
+TEST_F(Manners, TheSpiderMotherDropsIntoHerShadowAndHitsWhoeverStaysThere) {
+    int hits = 0;
+    hero.GetEvent(CharacterCallback::HitRecieve).Connect([&] { ++hits; });
+    AICharacter& mother = AddEnemy(410, {0, 0, 4});
+    mother.Signal(&hero, AISignalType::Agro);
+    const engine::SceneObject& shadow = *mother.CurrentCharacter()->Object().FindNamed("dust");
+    for (const bool stays : {false, true}) {
+        ASSERT_TRUE(RunUntil([&] { return mother.IsHidden(); }, 40));
+        const Vec3 place = mother.Position() + Vec3(1.8f, 0, 0);
+        hero.Teleport(place, engine::kForward);
+        ASSERT_TRUE(RunUntil([&] { return shadow.Position().y > 0; }, 5));
+        Run(1);
+        const Vec3 drop = shadow.Position();
+        EXPECT_LT(glm::distance(drop, place), 1);
+
+        if (!stays) hero.Teleport(place + Vec3(0, 0, 2), engine::kForward);
+        hits = 0;
+        ASSERT_TRUE(RunUntil([&] { return !mother.IsHidden(); }, 5));
+        EXPECT_EQ(hits > 0, stays);
+        EXPECT_LT(Distance(mother, drop), 0.3f);
+    }
+}
+
 }  // namespace

@@ -159,27 +159,6 @@ TEST_F(Nodes, PointsAreChosenOnlyOnWalkableGround) {
     EXPECT_EQ(Play(node("around_spawn_point")).status, Fail);
 }
 
-TEST_F(Nodes, ATeleportToTheGoalKeepsAWalkersDistanceFromWalls) {
-    AddWall({0, 0, -3}, {3, 3, 0.4f});
-    hero.Teleport({0.5f, 0, -2.75f}, engine::kForward);
-    EXPECT_EQ(AtHero(node("teleport", "to_goal='true'")), Done);
-    EXPECT_NEAR(rat.Position().x, 0.5f, 0.1f);
-    EXPECT_NEAR(rat.Position().z, -2.4f, 0.15f);
-}
-
-TEST_F(Nodes, WhoDropsOnTheHeroNeverEndsInAWallNorBehindIt) {
-    AICharacter& mother = AddEnemy(DefineEnemy(kStands, "Beast", "Characters/SpiderBoss"), {0, 0, 4});
-    AddWall({0, 0, -3}, {62, 3, 0.4f});
-    const float room = -2.8f + mother.CurrentCharacter()->Radius();
-    for (const float hero_stands_at : {-2.45f, -3.7f}) {
-        SCOPED_TRACE(hero_stands_at);
-        hero.Teleport({0, 0, hero_stands_at}, engine::kForward);
-        Play(mother, node("sequence", "", kFindHero + node("teleport", "to_goal='true'")));
-        EXPECT_GE(mother.Position().z, room);
-        EXPECT_LE(mother.Position().z, room + 0.6f);
-    }
-}
-
 TEST_F(Nodes, BackingOffEndsAtItsDistanceOrAtAWall) {
     EXPECT_EQ(Play(node("move_back")).status, Done);
     EXPECT_NEAR(rat.Position().z, 5, 0.2f);

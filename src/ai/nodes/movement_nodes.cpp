@@ -169,10 +169,9 @@ AIBehaviorStatus AICharacterMoveBackAction::OnUpdate() {
 }
 
 void AICharacterTeleport::Load(const XmlNode& element) {
-    to_goal = parseParameterBool(element, "to_goal", to_goal);
     point = parseParameterVector3(element, "point", point);
     look_direction = parseParameterVector3(element, "look_direction", look_direction);
-    if (!to_goal && point == Vec3(0)) GameLog::Error("AICharacterTeleport::Load:: can't identify point");
+    if (point == Vec3(0)) GameLog::Error("AICharacterTeleport::Load:: can't identify point");
 }
 
 void AICharacterTeleport::OnStop() {
@@ -181,9 +180,7 @@ void AICharacterTeleport::OnStop() {
 }
 
 bool AICharacterTeleport::act() {
-    const Vec3 goal = owner->GetInteractionSetup().Position;
-    const Vec3 place = to_goal ? Surroundings::RoomNear(*owner, goal).value_or(owner->Position()) : point;
-    owner->Teleport(place, look_direction, false);
+    owner->Teleport(point, look_direction, false);
     return true;
 }
 

@@ -110,7 +110,7 @@ private:
     float stay_timer = 0;
 };
 
-/// "teleport": it is there at once, or where its goal is. Its post stays where it was.
+/// "teleport": it is there at once. Its post stays where it was.
 class AICharacterTeleport : public AICharacterInstantAction {
 public:
     void Load(const XmlNode& element) override;
@@ -119,7 +119,6 @@ public:
 private:
     bool act() override;
 
-    bool to_goal = false;
     Vec3 point{0}, look_direction = engine::kForward;
 };
 

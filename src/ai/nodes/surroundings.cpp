@@ -1,6 +1,5 @@
 #include "ai/nodes/surroundings.h"
 
-#include <algorithm>
 #include <array>
 
 #include "ai/controllers/ai_character.h"
@@ -24,7 +23,6 @@ constexpr LayerMask obstacles_and(LayerMask more) {
 }
 constexpr LayerMask kObstaclesAndEnemies = obstacles_and({GameLayer::Enemy});
 constexpr LayerMask kObstaclesAndFighters = obstacles_and({GameLayer::Enemy, GameLayer::Player});
-constexpr LayerMask kWhatStopsBodies = obstacles_and({GameLayer::VisibleObstacle});
 
 constexpr float kRayHeight = 0.1f;
 
@@ -35,21 +33,6 @@ bool bumps_on_way(const AICharacter& ai, Vec3 point, LayerMask layers) {
     return Physics::SweepSphere(ai.Position() + kUp * radius, radius, UtilsMath::Normalized(way),
                                 glm::length(way) - radius, layers)
         .has_value();
-}
-
-/// The ground itself keeps only a walker's distance from walls.
-bool has_room(const AICharacter& ai, Vec3 place) {
-    const float radius = ai.CurrentCharacter()->Radius();
-    const float low = radius + kRayHeight, high = std::max(low, ai.CurrentCharacter()->Height() - radius);
-    std::array<engine::Collider*, 1> found;
-    return Physics::OverlapCapsule(place + kUp * low, place + kUp * high, radius, found, kWhatStopsBodies)
-        .empty();
-}
-
-bool can_walk_from_post(const AICharacter& ai, Vec3 place) {
-    const int areas = ai.CurrentCharacter()->MoveAreas();
-    const Vec3 post = NearestGround(ai, ai.DefaultPosition(), 2).value_or(ai.DefaultPosition());
-    return engine::Ground::FindPath(post, place, areas).status == engine::PathStatus::Complete;
 }
 
 std::optional<Vec3> try_point_around_target(const AICharacter& ai, RangeFloat angle, RangeFloat distance) {
@@ -111,25 +94,6 @@ float FreeRunBehind(const AICharacter& ai, float distance) {
 std::optional<Vec3> NearestGround(const AICharacter& ai, Vec3 point, float radius) {
     const CharacterBase* own = ai.CurrentCharacter();
     return own ? engine::Ground::Nearest(point, radius, own->MoveAreas()) : std::nullopt;
-}
-
-std::optional<Vec3> RoomNear(const AICharacter& ai, Vec3 point) {
-    constexpr float kFurthest = 2, kStep = 0.25f, kOnGround = 0.1f;
-    constexpr int kDirections = 12;
-    const Vec3 middle = NearestGround(ai, point, kFurthest).value_or(point);
-    std::optional<Vec3> narrow;
-    for (float distance = 0; distance <= kFurthest; distance += kStep) {
-        const int directions = distance > 0 ? kDirections : 1;
-        for (int i = 0; i < directions; ++i) {
-            const float angle = 360.0f / kDirections * static_cast<float>(i);
-            const Vec3 aside = distance * UtilsMath::Turned(engine::kForward, angle);
-            const auto place = NearestGround(ai, middle + aside, kOnGround);
-            if (!place || !can_walk_from_post(ai, *place)) continue;
-            if (has_room(ai, *place)) return place;
-            if (!narrow) narrow = place;
-        }
-    }
-    return narrow;
 }
 
 std::optional<Vec3> FindPointAroundTarget(const AICharacter& ai, RangeFloat angle, RangeFloat distance) {

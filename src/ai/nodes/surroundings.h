@@ -32,9 +32,6 @@ float FreeRunBehind(const AICharacter& ai, float distance);
 
 /// The nearest ground on which it can walk.
 std::optional<Vec3> NearestGround(const AICharacter& ai, Vec3 point, float radius);
-/// For whoever arrives without walking: ground near the point that it could reach on foot from its post, with
-/// room for its whole body if there is any.
-std::optional<Vec3> RoomNear(const AICharacter& ai, Vec3 point);
 /// A place at this distance from the battle target, this many degrees further round it, that it can reach in
 /// a straight line. Nothing when a few tries find none.
 std::optional<Vec3> FindPointAroundTarget(const AICharacter& ai, RangeFloat angle, RangeFloat distance);
